@@ -11,13 +11,13 @@ internal static class TestTime
 
     // Neighbours are up by the clock on the wall, and throw their dice by the hour: in every time zone the same.
     [ModuleInitializer]
-    internal static void Settle()
+    internal static void Initialize()
     {
-        MoveTo("UTC");
-        Begin();
+        SetTimeZone("UTC");
+        Reset();
     }
 
-    public static void MoveTo(string zone) => WallClock.Zone = Find(zone);
+    public static void SetTimeZone(string zone) => WallClock.Zone = Find(zone);
 
     // Without ICU, Windows knows only its own names.
     private static TimeZoneInfo Find(string zone) => TimeZoneInfo.FindSystemTimeZoneById(!OperatingSystem.IsWindows() ? zone : zone switch
@@ -27,11 +27,11 @@ internal static class TestTime
         _ => zone
     });
 
-    public static void Begin()
+    public static void Reset()
     {
         // It still stands if an earlier test has failed at its beginning.
-        WallClock.GoOn();
+        WallClock.Resume();
         WallClock.Set(s_Morning);
-        World.Ahead = World.East = 0;
+        World.ClockOffset = World.ZoneShift = 0;
     }
 }

@@ -33,18 +33,18 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     {
         serverUrl = serverUrl == null ? null : AddressOf(serverUrl);
         former = former == null ? null : AddressOf(former.Contains("://", StringComparison.Ordinal) ? former : "http://" + former);
-        DataFolder.MoveTo(dataFolder);
+        DataFolder.UseFolder(dataFolder);
         // Two programs would write over each other's islands and settings.
         m_Lock ??= FileLock.Take(Path.Combine(dataFolder, "lock"),
             $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER");
         if (serverUrl != null && former != null)
         {
-            DeviceAccount.Follow(serverUrl, former);
+            DeviceAccount.SetFormerServer(serverUrl, former);
         }
 
         if (!IsGuided)
         {
-            DataFolder.Prefs.Set(GuideManager.ClosedKey, 1);
+            DataFolder.Preferences.Set(GuideManager.ClosedKey, 1);
         }
 
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));

@@ -6,7 +6,7 @@ internal static class Conditions
     private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
 
     /// <summary>Announces how to measure a state of the player: see <see cref="TaskRules.IsState"/>. Results of several features are added.</summary>
-    public static void Measures(Condition kind, Func<Player, ConditionParam, int> measure) =>
+    public static void AddMeasure(Condition kind, Func<Player, ConditionParam, int> measure) =>
         s_Measures[kind] = s_Measures.TryGetValue(kind, out var other) ? (player, asked) => other(player, asked) + measure(player, asked) : measure;
 
     public static bool IsMeasured(Condition kind) => s_Measures.ContainsKey(kind);

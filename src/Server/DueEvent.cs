@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <param name="When">The time; 0 for never. After the event it must return a later one.</param>
 internal sealed record DueEvent(string Name, Func<Player, int> When, Action<Player> Happen)
 {
-    private const int c_Later = 600;
+    private const int c_PutOffSeconds = 600;
 
     public bool IsDue(Player player)
     {
@@ -38,5 +38,5 @@ internal sealed record DueEvent(string Name, Func<Player, int> When, Action<Play
         return last > 0;
     }
 
-    private bool IsPutOff(Player player) => player.PutOff.TryGetValue(this, out int at) && World.Now - at is >= 0 and < c_Later;
+    private bool IsPutOff(Player player) => player.PutOffEvents.TryGetValue(this, out int at) && World.Now - at is >= 0 and < c_PutOffSeconds;
 }

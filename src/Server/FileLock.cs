@@ -4,9 +4,9 @@ namespace Vantry.Server;
 public static class FileLock
 {
     // Error codes for a file that another program has locked.
-    private const int c_Linux = 11;
-    private const int c_Mac = 35;
-    private const int c_Windows = unchecked((int)0x80070020);
+    private const int c_LockedOnLinux = 11;
+    private const int c_LockedOnMac = 35;
+    private const int c_LockedOnWindows = unchecked((int)0x80070020);
 
     /// <summary>Locks the file until the stream is disposed of or the program ends, even by a crash.</summary>
     /// <param name="taken">The error message if another program has locked it.</param>
@@ -17,7 +17,7 @@ public static class FileLock
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
             return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException error) when (error.HResult is c_Linux or c_Mac or c_Windows)
+        catch (IOException error) when (error.HResult is c_LockedOnLinux or c_LockedOnMac or c_LockedOnWindows)
         {
             throw new IOException(taken, error);
         }

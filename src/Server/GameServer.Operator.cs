@@ -5,7 +5,7 @@ namespace Vantry.Server;
 // The commands that an operator types while the server runs.
 public sealed partial class GameServer
 {
-    public const string OperatorWords = """
+    public const string OperatorHelp = """
         close [WORDS]        everybody leaves and reads these words; open lets them in again
         staff ID             plays while the server is closed, too; said again, no longer
         ban ID DAYS [WHY]    mute ID DAYS [WHY]    rename ID [WHY]    free ID
@@ -13,7 +13,7 @@ public sealed partial class GameServer
         """;
 
     // The reasons for a report among which players choose, numbered from 1.
-    private static readonly string[] s_Kinds = ["bad language", "says it all the time", "a name", "wants to sell", "something else"];
+    private static readonly string[] s_ReportKinds = ["bad language", "says it all the time", "a name", "wants to sell", "something else"];
 
     /// <summary>Whether players choose a server at their login.</summary>
     public static bool IsForTesters { get; set; }
@@ -22,16 +22,16 @@ public sealed partial class GameServer
     private string? m_ClosedFor;
 
     /// <summary>Runs a command of the operator, and returns what to print.</summary>
-    public async Task<string> Order(string line)
+    public async Task<string> RunCommand(string line)
     {
         string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         switch (words)
         {
             case ["close", .. var why]:
                 m_ClosedFor = string.Join(' ', why);
-                foreach (int id in Connected())
+                foreach (int id in ConnectedIds())
                 {
-                    await Change(id, player => player.Data.IsStaff ? 0 : Refusal.Repairs);
+                    await ModeratePlayer(id, player => player.Data.IsStaff ? 0 : Refusal.Repairs);
                 }
 
                 return "The server is closed.";
@@ -39,47 +39,47 @@ public sealed partial class GameServer
                 m_ClosedFor = null;
                 return "The server is open.";
             case ["reports"]:
-                return await m_People.Act(0, Reports);
+                return await m_People.RunTransaction(0, Reports);
             case ["staff", var whom]:
-                return await Change(whom, static player =>
+                return await ModeratePlayer(whom, static player =>
                 {
                     player.Data.IsStaff = !player.Data.IsStaff;
                     return 0;
                 });
             case ["ban" or "mute", var whom, var days, .. var why] when int.TryParse(days, CultureInfo.InvariantCulture, out int count) && count is > 0 and < 10000:
-                return await Change(whom, player =>
+                return await ModeratePlayer(whom, player =>
                 {
                     bool isBan = words[0] == "ban";
-                    Penalties.Begin(player, isBan ? Penalties.Banned : Penalties.Muted, count * World.Day, string.Join(' ', why));
+                    Penalties.StartPenalty(player, isBan ? Penalties.Banned : Penalties.Muted, count * World.Day, string.Join(' ', why));
                     return isBan ? Refusal.LoggedOut : 0;
                 });
             case ["rename", var whom, .. var why]:
-                return await Change(whom, player =>
+                return await ModeratePlayer(whom, player =>
                 {
-                    Penalties.TakeName(player, string.Join(' ', why));
+                    Penalties.ResetName(player, string.Join(' ', why));
                     return 0;
                 });
             case ["free", var whom]:
-                return await Change(whom, static player =>
+                return await ModeratePlayer(whom, static player =>
                 {
                     player.Data.Penalty = null;
                     player.Data.Mute = null;
                     return 0;
                 });
             default:
-                return OperatorWords;
+                return OperatorHelp;
         }
     }
 
-    private async Task<bool> IsClosedTo(int id) => m_ClosedFor != null && !await Act(id, static player => player.Data.IsStaff, isQuestion: true);
+    private async Task<bool> IsClosedTo(int id) => m_ClosedFor != null && !await RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
 
-    private object[] TellClosed(string language)
+    private object[] MaintenanceNotices(string language)
     {
         var texts = World.TextsIn(language);
         return m_ClosedFor == null ? [] : [new { id = 1, title = texts("Letter/Closed"), content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{Refusal.Repairs}") }];
     }
 
-    private int[] Connected()
+    private int[] ConnectedIds()
     {
         lock (m_Connected)
         {
@@ -87,16 +87,16 @@ public sealed partial class GameServer
         }
     }
 
-    private async Task<string> Change(string whom, Func<Player, int> change) =>
-        int.TryParse(whom, CultureInfo.InvariantCulture, out int id) && id > 0 && m_Store.Has(id) ? await Change(id, change) : $"There is no player {whom}.";
+    private async Task<string> ModeratePlayer(string whom, Func<Player, int> change) =>
+        int.TryParse(whom, CultureInfo.InvariantCulture, out int id) && id > 0 && m_Database.Has(id) ? await ModeratePlayer(id, change) : $"There is no player {whom}.";
 
     // Changes a player. If the change returns a reason, the player is disconnected with it.
-    private async Task<string> Change(int id, Func<Player, int> change)
+    private async Task<string> ModeratePlayer(int id, Func<Player, int> change)
     {
-        var (reason, state) = await m_People.Act(id, player => (change(player), StateOf(player)));
+        var (reason, state) = await m_People.RunTransaction(id, player => (change(player), StateOf(player)));
         if (reason != 0)
         {
-            Replace(id, null)?.Dismiss(reason);
+            ReplaceConnection(id, null)?.Dismiss(reason);
         }
 
         return state;
@@ -106,19 +106,19 @@ public sealed partial class GameServer
     {
         string[] states =
         [
-            player.Data.IsStaff ? "staff" : "", Penalties.Is(player, Penalties.Banned) ? "banned" : "", Penalties.Is(player, Penalties.Muted) ? "muted" : "",
+            player.Data.IsStaff ? "staff" : "", Penalties.IsActive(player, Penalties.Banned) ? "banned" : "", Penalties.IsActive(player, Penalties.Muted) ? "muted" : "",
             player.Data.Penalty is { ForcedNameChange: 1 } ? "needs another name" : ""
         ];
-        return $"{player.UserId} {ServerLog.Plain(player.Data.NickName)}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
+        return $"{player.UserId} {ServerLog.Sanitize(player.Data.NickName)}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
     }
 
     private static string Reports(Player town) =>
-        string.Join('\n', town.Of<ReportsData>().Reports.Select(LineOf).DefaultIfEmpty("Nobody has reported anything."));
+        string.Join('\n', town.Get<ReportsData>().Reports.Select(LineOf).DefaultIfEmpty("Nobody has reported anything."));
 
     private static string LineOf(ReportData report)
     {
-        string kinds = string.Join(", ", report.Kinds.Select(static kind => s_Kinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"));
+        string kinds = string.Join(", ", report.Kinds.Select(static kind => s_ReportKinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"));
         return string.Create(CultureInfo.InvariantCulture, $"{WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(report.At)):yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {kinds}")
-            + $"  \"{ServerLog.Plain(report.Content)}\"  {ServerLog.Plain(report.Reason)}";
+            + $"  \"{ServerLog.Sanitize(report.Content)}\"  {ServerLog.Sanitize(report.Reason)}";
     }
 }

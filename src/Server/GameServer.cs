@@ -14,9 +14,9 @@ namespace Vantry.Server;
 public sealed partial class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
-    private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
+    private static readonly System.Text.Json.JsonSerializerOptions s_JsonOptions = new();
     private readonly WebApplication m_App;
-    private readonly Store m_Store;
+    private readonly PlayerDatabase m_Database;
     private readonly People m_People;
 
     internal People People => m_People;
@@ -24,13 +24,13 @@ public sealed partial class GameServer : IAsyncDisposable
 
     // Players who have logged in since this server started, and so have its current content.
     private readonly ConcurrentDictionary<int, bool> m_Entered = [];
-    private readonly Newcomers m_Newcomers = new();
+    private readonly SignupLimiter m_SignupLimiter = new();
 
     // Web requests wait here for each other, so that a flood of them doesn't stand before those who play.
-    private readonly Line m_Door = new(1);
+    private readonly FairSemaphore m_WebQueue = new(1);
     private string m_Version = "";
 
-    private GameServer(WebApplication app, Store store) => (m_App, m_Store, m_People) = (app, store, new People(store));
+    private GameServer(WebApplication app, PlayerDatabase store) => (m_App, m_Database, m_People) = (app, store, new People(store));
 
     /// <summary>The server's address, ending with a slash.</summary>
     public string Url { get; private set; } = "";
@@ -44,7 +44,7 @@ public sealed partial class GameServer : IAsyncDisposable
         World.IsDebug = isDebug;
         World.Load(content);
         Adverts.Forget();
-        ServerLog.Forget();
+        ServerLog.Reset();
         // An empty one, because all others read settings from the folder in which the game is started, and watch everything below it.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Services.AddRoutingCore();
@@ -53,11 +53,11 @@ public sealed partial class GameServer : IAsyncDisposable
             options.Listen(IPAddress.Loopback, port);
             options.Limits.MaxRequestBodySize = 1 << 16;
         });
-        var server = new GameServer(builder.Build(), new Store(database));
+        var server = new GameServer(builder.Build(), new PlayerDatabase(database));
         try
         {
-            await server.m_People.Open();
-            server.Map(content);
+            await server.m_People.RunStartHandlers();
+            server.MapEndpoints(content);
             await server.m_App.StartAsync();
         }
         catch
@@ -85,11 +85,11 @@ public sealed partial class GameServer : IAsyncDisposable
 
         await m_App.StopAsync();
         await m_App.DisposeAsync();
-        await m_People.Rest();
-        m_Store.Dispose();
+        await m_People.Flush();
+        m_Database.Dispose();
     }
 
-    private void Map(string content)
+    private void MapEndpoints(string content)
     {
         // The version has two parts for the program and one for the content.
         m_Version = $"{Version.Parse(c_Version).ToString(2)}.{VersionOf(File.ReadAllBytes(Path.Combine(content, "resources.json"))) >> 12}";
@@ -102,7 +102,7 @@ public sealed partial class GameServer : IAsyncDisposable
             }
             catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
             {
-                ServerLog.Write(ServerLog.Plain($"{context.Request.Path}"), error);
+                ServerLog.Write(ServerLog.Sanitize($"{context.Request.Path}"), error);
                 throw;
             }
         });
@@ -116,41 +116,41 @@ public sealed partial class GameServer : IAsyncDisposable
         });
         foreach (string path in (ReadOnlySpan<string>)["/package.json", "/Version.txt"])
         {
-            m_App.MapGet(path, (RequestDelegate)(context => Json(Describe(content, $"{context.Request.Scheme}://{context.Request.Host}/")).ExecuteAsync(context)));
+            m_App.MapGet(path, (RequestDelegate)(context => Json(BuildVersionInfo(content, $"{context.Request.Scheme}://{context.Request.Host}/")).ExecuteAsync(context)));
         }
 
-        Post("user/commonSetting", _ => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 }));
-        Post("user/getSystemTime", static _ => Json(new { code = 200, msg = "", data = World.Now, zone = World.Zone }));
-        Post("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
-        Post("user/login", (form, from) => Login(form, from, id => Enter(id, form["language"].ToString())));
-        Post("user/censorText", Censor);
-        Post("user/authentication", form => Identify(form, player => Minors.Check(player, form["name"].ToString(), form["idNum"].ToString())));
-        Post("user/getAuthenticationInfo", form => Identify(form, static _ => { }));
-        Post("quick/quickChatMsgPush/{gameId}", TakePayment);
-        Post("advert/show", Advertise);
-        Post("gameExpand/getAnnouncementInfo", TellNews);
-        Post("gameExpand/getMaintenanceAnnouncementInfo", form => Ok(TellClosed(form["language"].ToString())));
+        MapPost("user/commonSetting", _ => Ok(new { antiAddictionStatus = MinorProtection.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 }));
+        MapPost("user/getSystemTime", static _ => Json(new { code = 200, msg = "", data = World.Now, zone = World.Zone }));
+        MapPost("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
+        MapPost("user/login", (form, from) => Login(form, from, id => Enter(id, form["language"].ToString())));
+        MapPost("user/censorText", Censor);
+        MapPost("user/authentication", form => Identify(form, player => MinorProtection.VerifyIdentity(player, form["name"].ToString(), form["idNum"].ToString())));
+        MapPost("user/getAuthenticationInfo", form => Identify(form, static _ => { }));
+        MapPost("quick/quickChatMsgPush/{gameId}", TakePayment);
+        MapPost("advert/show", Advertise);
+        MapPost("gameExpand/getAnnouncementInfo", GetNews);
+        MapPost("gameExpand/getMaintenanceAnnouncementInfo", form => Ok(MaintenanceNotices(form["language"].ToString())));
         m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
     }
 
-    private void Post(string path, Func<IFormCollection, IResult> answer) => Post(path, form => Task.FromResult(answer(form)));
+    private void MapPost(string path, Func<IFormCollection, IResult> answer) => MapPost(path, form => Task.FromResult(answer(form)));
 
-    private void Post(string path, Func<IFormCollection, Task<IResult>> answer) => Post(path, (form, _) => answer(form));
+    private void MapPost(string path, Func<IFormCollection, Task<IResult>> answer) => MapPost(path, (form, _) => answer(form));
 
     // A RequestDelegate, because typed handlers would be compiled at each start.
-    private void Post(string path, Func<IFormCollection, IPAddress, Task<IResult>> answer) => m_App.MapPost("/v1/" + path,
+    private void MapPost(string path, Func<IFormCollection, IPAddress, Task<IResult>> answer) => m_App.MapPost("/v1/" + path,
         (RequestDelegate)(async context => await (await answer(await Read(context.Request), context.Connection.RemoteIpAddress ?? IPAddress.None)).ExecuteAsync(context)));
 
-    private async Task<IResult> TellNews(IFormCollection form)
+    private async Task<IResult> GetNews(IFormCollection form)
     {
         string language = form["language"].ToString();
         object[] letters = News.LettersTo(null, language);
-        await Reach(m_Store.FindByToken(form["token"].ToString()), player => letters = News.LettersTo(player, language));
+        await ChangePlayer(m_Database.FindByToken(form["token"].ToString()), player => letters = News.LettersTo(player, language));
         return Ok(letters);
     }
 
     /// <param name="url">The address under which the client has found the server.</param>
-    private object Describe(string content, string url)
+    private object BuildVersionInfo(string content, string url)
     {
         byte[] list = File.ReadAllBytes(Path.Combine(content, "resources.json"));
         int hashCode = BitConverter.ToInt32(SHA256.HashData(list));
@@ -169,31 +169,31 @@ public sealed partial class GameServer : IAsyncDisposable
     private static int VersionOf(byte[] list) => Convert.ToInt32(System.Text.Encoding.ASCII.GetString(list, "{\"Version\":\"".Length, 7), 16);
 
     // Keeps the names of properties as they are written here.
-    private static IResult Json(object value) => Results.Json(value, s_Names);
+    private static IResult Json(object value) => Results.Json(value, s_JsonOptions);
     private static IResult Ok(object data) => Json(new { code = 200, msg = "", data });
-    private static IResult Refuse() => Json(new { code = Refusal.LoggedOut, msg = "The account and its secret don't belong together." });
+    private static IResult InvalidCredentials() => Json(new { code = Refusal.LoggedOut, msg = "The account and its secret don't belong together." });
 
     private IResult Censor(IFormCollection form) =>
-        m_Store.FindByToken(form["token"].ToString()) == 0 ? Refuse() : Ok(new { result = World.IsDecent(form["text"].ToString()) });
+        m_Database.FindByToken(form["token"].ToString()) == 0 ? InvalidCredentials() : Ok(new { result = World.IsDecent(form["text"].ToString()) });
 
     private IResult Advertise(IFormCollection form)
     {
-        int id = m_Store.FindByToken(form["token"].ToString());
-        return id == 0 ? Refuse()
+        int id = m_Database.FindByToken(form["token"].ToString());
+        return id == 0 ? InvalidCredentials()
             : Adverts.Show(id, form["placement"].ToString()) is > 0 and var seconds ? Ok(new { seconds })
             : Json(new { code = Refusal.NotNow, msg = "There is no advert for this placement." });
     }
 
     private async Task<IResult> Identify(IFormCollection form, Action<Player> change)
     {
-        int id = m_Store.FindByToken(form["token"].ToString());
-        Minors.Status? status = null;
-        await Reach(id, player =>
+        int id = m_Database.FindByToken(form["token"].ToString());
+        MinorProtection.Status? status = null;
+        await ChangePlayer(id, player =>
         {
             change(player);
-            status = Minors.StatusOf(player);
+            status = MinorProtection.StatusOf(player);
         });
-        return status == null ? Refuse() : Ok(status);
+        return status == null ? InvalidCredentials() : Ok(status);
     }
 
     // Called by the payment service with an order and the price that was paid.
@@ -204,19 +204,19 @@ public sealed partial class GameServer : IAsyncDisposable
         bool isPaid = false;
         if (PaymentRules.IsSigned(order, price, form["sign"].ToString()) && float.TryParse(price, System.Globalization.CultureInfo.InvariantCulture, out float amount))
         {
-            await Reach(Orders.BuyerOf(order), player => isPaid = Orders.Pay(player, order, amount));
+            await ChangePlayer(Orders.BuyerOf(order), player => isPaid = Orders.MarkAsPaid(player, order, amount));
         }
 
         return isPaid ? Ok(new { }) : Json(new { code = Refusal.Mismatch, msg = "There is no such order." });
     }
 
     /// <summary>Changes a player, whether connected or not.</summary>
-    private async Task Reach(int id, Action<Player> change)
+    private async Task ChangePlayer(int id, Action<Player> change)
     {
         // The town has a record, too, with the number of nobody.
-        if (id > 0 && m_Store.Has(id))
+        if (id > 0 && m_Database.Has(id))
         {
-            await Act(id, player =>
+            await RunTransaction(id, player =>
             {
                 change(player);
                 return true;
@@ -224,17 +224,17 @@ public sealed partial class GameServer : IAsyncDisposable
         }
     }
 
-    private async Task<T> Act<T>(int id, Func<Player, T> act, bool isQuestion = false)
+    private async Task<T> RunTransaction<T>(int id, Func<Player, T> act, bool isQuery = false)
     {
-        await m_Door.Enter(id);
+        await m_WebQueue.WaitAsync(id);
         Task<T> outcome;
         try
         {
-            outcome = m_People.Act(id, act, isQuestion);
+            outcome = m_People.RunTransaction(id, act, isQuery);
         }
         finally
         {
-            m_Door.Leave();
+            m_WebQueue.Release();
         }
 
         return await outcome;
@@ -246,15 +246,15 @@ public sealed partial class GameServer : IAsyncDisposable
         string secret = form["token"].ToString();
         if (channel.Length is 0 or >= 100 || secret.Length is <= 15 or >= 200)
         {
-            return Refuse();
+            return InvalidCredentials();
         }
 
         try
         {
-            int id = m_Store.Login(channel, secret, () => m_Newcomers.MayBegin(from, channel));
-            return id == 0 ? Refuse() : await IsClosedTo(id) ? Json(new { code = Refusal.Closed, msg = "The server is closed." }) : Ok(await answer(id));
+            int id = m_Database.Login(channel, secret, () => m_SignupLimiter.TryAdmit(from, channel));
+            return id == 0 ? InvalidCredentials() : await IsClosedTo(id) ? Json(new { code = Refusal.Closed, msg = "The server is closed." }) : Ok(await answer(id));
         }
-        catch (Exception error) when (error is Refused || Store.IsOfDisk(error))
+        catch (Exception error) when (error is Refused || PlayerDatabase.IsDiskError(error))
         {
             ServerLog.Write("Login", error);
             return Json(new { code = (error as Refused)?.Code ?? Refusal.NotWritten, msg = error.Message });
@@ -276,19 +276,19 @@ public sealed partial class GameServer : IAsyncDisposable
 
     private Task<object> Enter(int id, string language)
     {
-        string token = m_Store.NewToken(id);
+        string token = m_Database.NewToken(id);
         // A connection that is still open belongs to the token before, which no longer counts.
-        Replace(id, null)?.Dismiss(Refusal.PlaysElsewhere);
+        ReplaceConnection(id, null)?.Dismiss(Refusal.PlaysElsewhere);
         m_Entered[id] = true;
-        return Act<object>(id, player =>
+        return RunTransaction<object>(id, player =>
         {
             var data = player.Data;
             int lastLoginAt = data.LastLoginAt;
             int now = World.Now;
             data.LastLoginAt = now;
-            data.RegisteredAt = World.Past(data.RegisteredAt);
+            data.RegisteredAt = World.CapAtNow(data.RegisteredAt);
             data.Language = World.LanguageOf(language);
-            var status = Minors.StatusOf(player);
+            var status = MinorProtection.StatusOf(player);
             return new
             {
                 userId = id, token, lastLoginAt, nickName = data.NickName, status.verifyStatus, status.userAntiAddictionStatus, status.messageCode,
@@ -298,7 +298,7 @@ public sealed partial class GameServer : IAsyncDisposable
     }
 
     // Registers the player's only connection, and returns the one before.
-    private PlayerConnection? Replace(int id, PlayerConnection? next)
+    private PlayerConnection? ReplaceConnection(int id, PlayerConnection? next)
     {
         lock (m_Connected)
         {
@@ -315,7 +315,7 @@ public sealed partial class GameServer : IAsyncDisposable
     private async Task Connect(HttpContext context)
     {
         string token = context.Request.Query["token"].ToString();
-        int id = m_Store.FindByToken(token);
+        int id = m_Database.FindByToken(token);
         if (!context.WebSockets.IsWebSocketRequest || id == 0)
         {
             // The client tells its player of a proxy that doesn't pass on WebSockets.
@@ -324,11 +324,11 @@ public sealed partial class GameServer : IAsyncDisposable
         }
 
         var connection = new PlayerConnection(m_People, id, context.RequestAborted);
-        Replace(id, connection)?.End();
+        ReplaceConnection(id, connection)?.End();
         try
         {
             // The player may have logged in elsewhere since the request began.
-            if (m_Store.FindByToken(token) == id && (!Minors.IsOn || await Act(id, static player => Minors.StatusOf(player).MayPlay())))
+            if (m_Database.FindByToken(token) == id && (!MinorProtection.IsOn || await RunTransaction(id, static player => MinorProtection.StatusOf(player).MayPlay())))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
                 if (await IsClosedTo(id))

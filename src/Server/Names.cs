@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>The names of all players. Searching them takes long if there are many, so it is done while others act.</summary>
 internal sealed class Names
 {
-    private const int c_Sample = 600;
+    private const int c_SampleSeconds = 600;
     private readonly ConcurrentDictionary<int, string> m_Names;
 
     // The keys of m_Names as a list, to pick some at random.
@@ -28,9 +28,9 @@ internal sealed class Names
     /// <summary>
     /// Up to so many random players. They stay the same for a while, because whoever looks at them has their records read. Call it only in a player's turn.
     /// </summary>
-    public IEnumerable<int> Some(int count)
+    public IEnumerable<int> Sample(int count)
     {
-        var dice = new Random(World.Now / c_Sample);
+        var dice = new Random(World.Now / c_SampleSeconds);
         return m_Ids.Count <= count ? m_Ids : Enumerable.Range(0, count).Select(_ => m_Ids[dice.Next(m_Ids.Count)]).Distinct();
     }
 

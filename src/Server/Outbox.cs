@@ -5,8 +5,8 @@ namespace Vantry.Server;
 /// <summary>What waits to be sent to a client, in its order. A slow line takes its time, and some clients never read.</summary>
 internal sealed class Outbox
 {
-    private const int c_MostFrames = 1000;
-    private const int c_MostBytes = 1 << 20;
+    private const int c_MaxFrames = 1000;
+    private const int c_MaxBytes = 1 << 20;
     private readonly LinkedList<Waiting> m_All = [];
     private readonly Dictionary<object, LinkedListNode<Waiting>> m_Renewed = [];
     private readonly SemaphoreSlim m_Changed = new(0);
@@ -20,7 +20,7 @@ internal sealed class Outbox
             lock (m_All)
             {
                 // The first may be as large as it likes: a whole island, for instance.
-                return m_All.Count - m_Renewed.Count > c_MostFrames || m_All.Skip(1).Sum(static each => each.Size) > c_MostBytes;
+                return m_All.Count - m_Renewed.Count > c_MaxFrames || m_All.Skip(1).Sum(static each => each.Size) > c_MaxBytes;
             }
         }
     }
@@ -53,7 +53,7 @@ internal sealed class Outbox
         m_Changed.Release();
     }
 
-    public async IAsyncEnumerable<byte[]> Take([EnumeratorCancellation] CancellationToken end)
+    public async IAsyncEnumerable<byte[]> ReadAllAsync([EnumeratorCancellation] CancellationToken end)
     {
         while (true)
         {

@@ -7,37 +7,37 @@ namespace Vantry.Server;
 /// anybody, connected or not. Nobody waits for the disk to act: changes made while one commit is written go into the next. But answers are sent only
 /// after their changes are on disk, and the changes of one action are written together, or not at all.
 /// </summary>
-internal sealed class People(Store? store = null)
+internal sealed class People(PlayerDatabase? store = null)
 {
-    private const int c_Town = 0;
-    private const int c_Most = 1 << 21;
-    private const int c_FromOthers = c_Most / 2;
-    private const int c_Few = 20;
-    private const int c_Unused = 600;
-    private const int c_MostRead = 200;
-    private static readonly MessageParser<ShownData> s_Shown = ShownData.Parser.WithDiscardUnknownFields(true);
+    private const int c_TownId = 0;
+    private const int c_MaxRecordBytes = 1 << 21;
+    private const int c_MaxBytesFromOthers = c_MaxRecordBytes / 2;
+    private const int c_RandomPlayers = 20;
+    private const int c_UnusedSeconds = 600;
+    private const int c_MaxRecordsRead = 200;
+    private static readonly MessageParser<ShownData> s_ShownParser = ShownData.Parser.WithDiscardUnknownFields(true);
     private readonly Lock m_Turn = new();
 
     // First come, first served. With the lock alone, whoever sends one request after another would go ahead of all others.
     private readonly SemaphoreSlim m_Queue = new(1);
-    private readonly Dictionary<int, Known> m_Known = [];
-    private readonly HashSet<int> m_Met = [];
-    private readonly HashSet<int> m_LookedAt = [];
+    private readonly Dictionary<int, CachedRecord> m_Cache = [];
+    private readonly HashSet<int> m_MaybeChanged = [];
+    private readonly HashSet<int> m_Peeked = [];
     private readonly Dictionary<int, PlayerConnection> m_Connected = [];
 
     // What is being done for many: see Gradually.
-    private readonly HashSet<Func<People, bool>> m_Gradual = [];
+    private readonly HashSet<Func<People, bool>> m_RunningBatches = [];
 
     // Written anew for each record, because most are only compared.
     private readonly ArrayBufferWriter<byte> m_Record = new();
     private Commit m_Written = new();
     private Commit m_Next = new();
     private Task m_Writing = Task.CompletedTask;
-    private int m_ReleasedAt = World.Now;
+    private int m_EvictedAt = World.Now;
     private int m_Read;
 
     /// <summary>For tests: a server with one player, and no disk.</summary>
-    public People(Player player) : this() => m_Known.Add(player.UserId, new Known([]) { Player = player });
+    public People(Player player) : this() => m_Cache.Add(player.UserId, new CachedRecord([]) { Player = player });
 
     /// <summary>Somebody to change. Whoever was lost is nobody: a player without any data, of whom nothing is saved.</summary>
     public Player this[int id] => Find(id) ?? Nobody(id);
@@ -46,10 +46,10 @@ internal sealed class People(Store? store = null)
     /// Somebody to look at, or to send a message to. This is cheap, while everybody who is taken by number is compared and saved afterwards. Changes made
     /// to the player returned may be lost.
     /// </summary>
-    public Player See(int id) => Find(id, isToChange: false) ?? Nobody(id);
+    public Player Peek(int id) => Find(id, isToChange: false) ?? Nobody(id);
 
     /// <summary>What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
-    public Player Read(int id)
+    public Player ReadSaved(int id)
     {
         try
         {
@@ -58,75 +58,75 @@ internal sealed class People(Store? store = null)
                 return Nobody(id);
             }
 
-            var shown = s_Shown.ParseFrom(data);
+            var shown = s_ShownParser.ParseFrom(data);
             // The largest memories, which no list shows.
             shown.Memories.Remove(nameof(HomeData));
             shown.Memories.Remove(nameof(ChatterData));
             return new(id, PlayerData.Parser.ParseFrom(shown.ToByteArray())) { People = this };
         }
-        catch (Exception error) when (!Store.IsOfDisk(error))
+        catch (Exception error) when (!PlayerDatabase.IsDiskError(error))
         {
             return Nobody(id);
         }
     }
 
-    /// <summary>The town, like <see cref="Read"/>.</summary>
-    public Player ReadTown() => Read(c_Town);
+    /// <summary>The town, like <see cref="ReadSaved"/>.</summary>
+    public Player ReadSavedTown() => ReadSaved(c_TownId);
 
-    /// <summary>Somebody to look at, like <see cref="See"/>, but null if the record would have to be read from the disk. It stays in memory no longer for that.</summary>
-    public Player? Recall(int id)
+    /// <summary>Somebody to look at, like <see cref="Peek"/>, but null if the record would have to be read from the disk. It stays in memory no longer for that.</summary>
+    public Player? PeekCached(int id)
     {
-        if (!m_Known.TryGetValue(id, out var known))
+        if (!m_Cache.TryGetValue(id, out var known))
         {
             return null;
         }
 
         int usedAt = known.UsedAt;
-        var player = See(id);
+        var player = Peek(id);
         known.UsedAt = usedAt;
         return player;
     }
 
     /// <summary>Holds what belongs to no single player: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
-    public Player Town => this[c_Town];
+    public Player Town => this[c_TownId];
 
     /// <summary>Holds what belongs to one club, and is saved apart from all others: <c>people.Club(id).Of&lt;ClubData&gt;()</c>.</summary>
-    /// <param name="isToChange">False to look at it only: see <see cref="See"/>.</param>
-    public Player Club(int id, bool isToChange = true) => isToChange ? this[-id] : See(-id);
+    /// <param name="isToChange">False to look at it only: see <see cref="Peek"/>.</param>
+    public Player Club(int id, bool isToChange = true) => isToChange ? this[-id] : Peek(-id);
 
     public Names Names { get; } = new(store?.Names() ?? []);
 
     /// <summary>The numbers of all clubs on disk.</summary>
-    public int[] Clubs => store?.Clubs() ?? [];
+    public int[] ClubIds => store?.ClubIds() ?? [];
 
     /// <summary>
     /// Some people whom a player may meet: the neighbours, connected players, and a few others who have a name. Only to look at: to change one, take
     /// the player by number.
     /// </summary>
-    public IEnumerable<Player> Some => Neighbours.Ids.Concat(Connected).Union(Names.Some(c_Few)).ToArray()
-        .Select(See).Where(static player => player.Data.NickName != "" || Neighbours.Are(player.UserId));
+    public IEnumerable<Player> SuggestedPlayers => Neighbours.Ids.Concat(ConnectedIds).Union(Names.Sample(c_RandomPlayers)).ToArray()
+        .Select(Peek).Where(static player => player.Data.NickName != "" || Neighbours.Contains(player.UserId));
 
-    public int[] Connected => [.. m_Connected.Keys];
+    public int[] ConnectedIds => [.. m_Connected.Keys];
 
     public bool IsConnected(int id) => m_Connected.ContainsKey(id);
 
     /// <summary>Whether a player is connected, or a neighbour awake. No record is read for that.</summary>
-    public bool IsUp(int id) => Neighbours.Are(id) ? Neighbours.IsUp(id, World.Now) : IsConnected(id);
+    public bool IsOnline(int id) => Neighbours.Contains(id) ? Neighbours.IsOnline(id, World.Now) : IsConnected(id);
 
     /// <summary>How often records were let go. Until the next time, whoever has changed is in memory, and what was read of the others is still true.</summary>
-    public int Releases { get; private set; }
+    public int EvictionCount { get; private set; }
 
     /// <summary>Whether somebody is still there. This is cheap, too.</summary>
-    public bool Has(int id) => m_Known.ContainsKey(id) || Neighbours.Are(id) || store?.Has(id) == true;
+    public bool Has(int id) => m_Cache.ContainsKey(id) || Neighbours.Contains(id) || store?.Has(id) == true;
 
     /// <summary>Somebody whom a request names; null if there is nobody with this number.</summary>
     public Player? Find(int id, bool isToChange = true)
     {
-        (isToChange ? m_Met : m_LookedAt).Add(id);
-        if (!m_Known.TryGetValue(id, out var known))
+        (isToChange ? m_MaybeChanged : m_Peeked).Add(id);
+        if (!m_Cache.TryGetValue(id, out var known))
         {
             byte[]? data = store?.Find(id);
-            if (data == null && (id == c_Town || Neighbours.Are(id) || id < c_Town && isToChange))
+            if (data == null && (id == c_TownId || Neighbours.Contains(id) || id < c_TownId && isToChange))
             {
                 data = Blank.ToByteArray();
             }
@@ -136,36 +136,36 @@ internal sealed class People(Store? store = null)
                 return null;
             }
 
-            m_Known.Add(id, known = new Known(data));
+            m_Cache.Add(id, known = new CachedRecord(data));
             m_Read++;
         }
 
         known.UsedAt = World.Now;
         try
         {
-            known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this, PutOff = known.PutOff };
+            known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this, PutOffEvents = known.PutOffEvents };
         }
-        catch (Exception error) when (!Store.IsOfDisk(error))
+        catch (Exception error) when (!PlayerDatabase.IsDiskError(error))
         {
             // The others go on without this one. The record stays as it is.
             ServerLog.Write($"Player {id} can't be read", error);
-            m_Known.Remove(id);
+            m_Cache.Remove(id);
             return null;
         }
 
         var player = known.Player;
         // A club of which only the number was asked for must stay empty.
-        if (isToChange && id >= c_Town)
+        if (isToChange && id >= c_TownId)
         {
             player.BeginDay();
         }
 
-        if (Neighbours.Are(id))
+        if (Neighbours.Contains(id))
         {
             if (player.Data.RegisteredAt == 0)
             {
                 // A neighbour grows from the first meeting on, so its time must be saved.
-                m_Met.Add(id);
+                m_MaybeChanged.Add(id);
             }
 
             Neighbours.Grow(player);
@@ -180,24 +180,24 @@ internal sealed class People(Store? store = null)
 
     /// <summary>Lets a player act. If the action is refused or can't be saved, none of its changes remain.</summary>
     /// <param name="act">The action. Its result must not change afterwards, because others act before it is sent.</param>
-    /// <param name="isQuestion">Whether the action only reads, and is done even if the disk can't be written.</param>
+    /// <param name="isQuery">Whether the action only reads, and is done even if the disk can't be written.</param>
     /// <returns>The result, as soon as all changes that it depends on are on disk.</returns>
-    public Task<T> Act<T>(int id, Func<Player, T> act, bool isQuestion = false)
+    public Task<T> RunTransaction<T>(int id, Func<Player, T> act, bool isQuery = false)
     {
         lock (m_Turn)
         {
-            return Tell(Try(id, act), isQuestion ? () => Try(id, act, isKept: false) : null);
+            return SendWhenSaved(Execute(id, act), isQuery ? () => Execute(id, act, isKept: false) : null);
         }
     }
 
     /// <summary>Lets everything happen that is due for a player, and then answers the player's request.</summary>
     /// <param name="send">Queues the answer: after the player's News, and before the Pushes.</param>
-    public async Task Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuestion)
+    public async Task Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
     {
         await m_Queue.WaitAsync();
         try
         {
-            AnswerNow(id, act, send, isQuestion);
+            AnswerNow(id, act, send, isQuery);
         }
         finally
         {
@@ -205,25 +205,25 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    private void AnswerNow<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuestion)
+    private void AnswerNow<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
     {
         lock (m_Turn)
         {
             bool isDue = true;
             T ActInTime(Player player)
             {
-                isDue = Feature.HappenDue(player);
+                isDue = Feature.RunDueEvents(player);
                 return act(player);
             }
 
-            var outcome = Try(id, ActInTime);
+            var outcome = Execute(id, ActInTime);
             if (outcome.IsFaulted && isDue)
             {
                 // What happens by itself must neither cost the player the request, nor be undone and repeated with each one that is refused.
                 List<IMessage> news = [];
                 List<IMessage> pushes = [];
-                Settle(id, news, pushes);
-                outcome = Try(id, player => act(Hear(player)));
+                RunEachDueEvent(id, news, pushes);
+                outcome = Execute(id, player => act(Hear(player)));
                 if (outcome.IsFaulted && news.Count + pushes.Count > 0)
                 {
                     Hear(this[id]);
@@ -231,17 +231,17 @@ internal sealed class People(Store? store = null)
 
                 Player Hear(Player player)
                 {
-                    player.News.AddRange(news);
+                    player.PushesBeforeReply.AddRange(news);
                     player.Pushes.AddRange(pushes);
                     return player;
                 }
             }
 
-            Tell(outcome, isQuestion ? () => Try(id, ActInTime, isKept: false) is { IsFaulted: false } told ? told : Try(id, act, isKept: false) : null, send);
+            SendWhenSaved(outcome, isQuery ? () => Execute(id, ActInTime, isKept: false) is { IsFaulted: false } told ? told : Execute(id, act, isKept: false) : null, send);
         }
     }
 
-    public void Join(int id, PlayerConnection connection)
+    public void AddConnection(int id, PlayerConnection connection)
     {
         lock (m_Turn)
         {
@@ -249,29 +249,29 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    public void Leave(int id, PlayerConnection connection)
+    public void RemoveConnection(int id, PlayerConnection connection)
     {
         lock (m_Turn)
         {
             if (m_Connected.GetValueOrDefault(id) == connection)
             {
                 m_Connected.Remove(id);
-                Act(id, static player =>
+                RunTransaction(id, static player =>
                 {
-                    Avatars.Leave(player);
+                    Avatars.LeaveMap(player);
                     ElfHomes.CatchUp(player);
                     return player.Data.LastSeenAt = World.Now;
-                }, isQuestion: true);
+                }, isQuery: true);
             }
         }
     }
 
     /// <summary>Lets features do what is to be done when the server starts. One that fails keeps nobody out.</summary>
-    public async Task Open()
+    public async Task RunStartHandlers()
     {
-        foreach (var open in Feature.AtStart)
+        foreach (var open in Feature.StartHandlers)
         {
-            await ByItself(people =>
+            await TryRunInBackground(people =>
             {
                 open(people);
                 return false;
@@ -281,36 +281,36 @@ internal sealed class People(Store? store = null)
 
     /// <summary>Does something for many people: a little at once, and the rest in turns of its own, while others act.</summary>
     /// <param name="goOn">Does the next part, and tells whether something is left. That must show in people's data, because it may be interrupted.</param>
-    public void Gradually(Func<People, bool> goOn)
+    public void RunInBatches(Func<People, bool> goOn)
     {
-        if (!m_Gradual.Contains(goOn) && goOn(this))
+        if (!m_RunningBatches.Contains(goOn) && goOn(this))
         {
-            m_Gradual.Add(goOn);
+            m_RunningBatches.Add(goOn);
             Task.Run(async () =>
             {
                 bool isOver = false;
-                while (await ByItself(people => !(isOver = !m_Gradual.Contains(goOn) || !goOn(people) && m_Gradual.Remove(goOn))))
+                while (await TryRunInBackground(people => !(isOver = !m_RunningBatches.Contains(goOn) || !goOn(people) && m_RunningBatches.Remove(goOn))))
                 {
                 }
 
                 lock (m_Turn)
                 {
                     // It has failed. After its last part it may have begun anew by now.
-                    _ = isOver || m_Gradual.Remove(goOn);
+                    _ = isOver || m_RunningBatches.Remove(goOn);
                 }
             });
         }
     }
 
     // Does something that nobody has asked for, in a turn of its own. Returns false if it fails.
-    private async Task<bool> ByItself(Func<People, bool> act)
+    private async Task<bool> TryRunInBackground(Func<People, bool> act)
     {
         try
         {
             Task<bool> turn;
             lock (m_Turn)
             {
-                turn = Tell(Try(c_Town, _ => act(this), isByItself: true), null);
+                turn = SendWhenSaved(Execute(c_TownId, _ => act(this), isByItself: true), null);
             }
 
             return await turn;
@@ -323,25 +323,25 @@ internal sealed class People(Store? store = null)
     }
 
     /// <summary>Ends when all changes are on disk. What is done for many goes on when it is asked for again.</summary>
-    public Task Rest()
+    public Task Flush()
     {
         lock (m_Turn)
         {
-            m_Gradual.Clear();
+            m_RunningBatches.Clear();
             return m_Writing;
         }
     }
 
     // The latest commit with changes of anybody this action has read. Commits end in order, and if one fails, all later ones fail too.
-    private Commit? Seen => new[] { m_Next, m_Written }.FirstOrDefault(commit => m_Met.Concat(m_LookedAt).Any(commit.Changes.ContainsKey));
+    private Commit? LatestCommitRead => new[] { m_Next, m_Written }.FirstOrDefault(commit => m_MaybeChanged.Concat(m_Peeked).Any(commit.Changes.ContainsKey));
 
     // Lets each due event happen in a turn of its own. One that fails is undone and put off. What the others tell the player is collected.
-    private void Settle(int id, List<IMessage> news, List<IMessage> pushes)
+    private void RunEachDueEvent(int id, List<IMessage> news, List<IMessage> pushes)
     {
         for (int next = 0; next < Feature.DueEvents.Count;)
         {
             DueEvent? due = null;
-            var turn = Try(id, player =>
+            var turn = Execute(id, player =>
             {
                 while (due == null && next < Feature.DueEvents.Count)
                 {
@@ -353,16 +353,16 @@ internal sealed class People(Store? store = null)
             }, isByItself: true);
             if (turn.IsCompletedSuccessfully)
             {
-                news.AddRange(turn.Result.News);
+                news.AddRange(turn.Result.PushesBeforeReply);
                 pushes.AddRange(turn.Result.Pushes);
-                turn.Result.News.Clear();
+                turn.Result.PushesBeforeReply.Clear();
                 turn.Result.Pushes.Clear();
-                Tell(turn, null);
+                SendWhenSaved(turn, null);
             }
             else if (due != null)
             {
                 ServerLog.Write($"Player {id}: what {due.Name} does by itself is put off", turn.Exception!.InnerException!);
-                m_Known[id].PutOff[due] = World.Now;
+                m_Cache[id].PutOffEvents[due] = World.Now;
             }
             else
             {
@@ -373,20 +373,20 @@ internal sealed class People(Store? store = null)
     }
 
     // Sends what an action says to people, and returns its outcome as soon as all changes that it depends on are on disk.
-    private Task<T> Tell<T>(Task<T> outcome, Func<Task<T>>? askAgain, Action<Task<T>>? send = null)
+    private Task<T> SendWhenSaved<T>(Task<T> outcome, Func<Task<T>>? askAgain, Action<Task<T>>? send = null)
     {
-        var seen = Seen;
+        var seen = LatestCommitRead;
         if (askAgain != null)
         {
             // If saving fails, the question is asked again without keeping changes, so the player can still look around. Due events happen again later.
-            seen?.Questions.Add(() => outcome = askAgain());
+            seen?.Queries.Add(() => outcome = askAgain());
         }
 
         var told = Await();
-        Player[] all = [.. m_Met.Union(m_LookedAt).Select(met => m_Known.GetValueOrDefault(met)?.Player).OfType<Player>()];
-        Tell(all, static player => player.News, seen);
+        Player[] all = [.. m_MaybeChanged.Union(m_Peeked).Select(met => m_Cache.GetValueOrDefault(met)?.Player).OfType<Player>()];
+        SendWhenSaved(all, static player => player.PushesBeforeReply, seen);
         send?.Invoke(told);
-        Tell(all, static player => player.Pushes, seen);
+        SendWhenSaved(all, static player => player.Pushes, seen);
         return told;
 
         async Task<T> Await()
@@ -395,7 +395,7 @@ internal sealed class People(Store? store = null)
             {
                 await (seen?.End.Task ?? Task.CompletedTask);
             }
-            catch (Exception error) when (askAgain != null && Store.IsOfDisk(error))
+            catch (Exception error) when (askAgain != null && PlayerDatabase.IsDiskError(error))
             {
             }
 
@@ -403,45 +403,45 @@ internal sealed class People(Store? store = null)
         }
     }
 
-    private Task<T> Try<T>(int id, Func<Player, T> act, bool isKept = true, bool isByItself = false)
+    private Task<T> Execute<T>(int id, Func<Player, T> act, bool isKept = true, bool isByItself = false)
     {
-        m_Met.Clear();
-        m_LookedAt.Clear();
-        ForgetStrangers();
+        m_MaybeChanged.Clear();
+        m_Peeked.Clear();
+        EvictUnchanged();
         try
         {
             var result = act(Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}."));
             if (isKept)
             {
-                Gather(id, isByItself);
+                CollectChanges(id, isByItself);
             }
             else
             {
-                Forget();
+                Rollback();
             }
 
             return Task.FromResult(result);
         }
         catch (Exception error)
         {
-            Forget();
+            Rollback();
             return Task.FromException<T>(error);
         }
     }
 
     /// <param name="acting">Who acts. The records of all others may only be filled up to half, so that they keep room for themselves.</param>
     /// <param name="isByItself">Whether nobody did it. Then it must not fail because somebody's record is full.</param>
-    private void Gather(int acting, bool isByItself)
+    private void CollectChanges(int acting, bool isByItself)
     {
-        List<(int Id, Known Known, byte[] Data)> changed = [];
-        foreach (int id in m_Met.Where(m_Known.ContainsKey))
+        List<(int Id, CachedRecord Known, byte[] Data)> changed = [];
+        foreach (int id in m_MaybeChanged.Where(m_Cache.ContainsKey))
         {
-            var known = m_Known[id];
+            var known = m_Cache[id];
             m_Record.ResetWrittenCount();
-            known.Player!.Record().WriteTo(m_Record);
+            known.Player!.GetSaveData().WriteTo(m_Record);
             var data = m_Record.WrittenSpan;
             // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
-            Refused.Unless(isByItself || id <= Neighbours.Last || data.Length <= Math.Max(id == acting ? c_Most : c_FromOthers, known.Data.Length), Refusal.NotNow, $"Too much is remembered of {id}.");
+            Refused.Unless(isByItself || id <= Neighbours.LastId || data.Length <= Math.Max(id == acting ? c_MaxRecordBytes : c_MaxBytesFromOthers, known.Data.Length), Refusal.NotNow, $"Too much is remembered of {id}.");
             if (!data.SequenceEqual(known.Data))
             {
                 changed.Add((id, known, data.ToArray()));
@@ -462,19 +462,19 @@ internal sealed class People(Store? store = null)
     }
 
     // Undoes an action that was refused: everybody it may have changed is restored as the last successful action left them.
-    private void Forget()
+    private void Rollback()
     {
-        foreach (int met in m_Met)
+        foreach (int met in m_MaybeChanged)
         {
-            if (m_Known.TryGetValue(met, out var known))
+            if (m_Cache.TryGetValue(met, out var known))
             {
                 known.Player = null;
             }
         }
 
-        foreach (var seen in m_LookedAt.Select(id => m_Known.GetValueOrDefault(id)?.Player).OfType<Player>())
+        foreach (var seen in m_Peeked.Select(id => m_Cache.GetValueOrDefault(id)?.Player).OfType<Player>())
         {
-            seen.News.Clear();
+            seen.PushesBeforeReply.Clear();
             seen.Pushes.Clear();
         }
     }
@@ -487,7 +487,7 @@ internal sealed class People(Store? store = null)
             {
                 m_Written = m_Next;
                 m_Next = new Commit();
-                Release();
+                EvictUnused();
                 if (m_Written.Changes.Count == 0)
                 {
                     m_Writing = Task.CompletedTask;
@@ -509,11 +509,11 @@ internal sealed class People(Store? store = null)
                     Commit[] lost = [m_Written, m_Next];
                     m_Written = new Commit();
                     m_Next = new Commit();
-                    m_Known.Clear();
-                    Releases++;
+                    m_Cache.Clear();
+                    EvictionCount++;
                     foreach (var commit in lost)
                     {
-                        commit.Questions.ForEach(static ask => ask());
+                        commit.Queries.ForEach(static ask => ask());
                         commit.End.SetException(error);
                     }
                 }
@@ -522,44 +522,44 @@ internal sealed class People(Store? store = null)
     }
 
     // Lets go of records that nobody has used for a while. They are read from the disk when they are needed again.
-    private void Release()
+    private void EvictUnused()
     {
         int now = World.Now;
-        if (now - m_ReleasedAt is >= 0 and < c_Unused)
+        if (now - m_EvictedAt is >= 0 and < c_UnusedSeconds)
         {
             return;
         }
 
-        m_ReleasedAt = now;
-        Releases++;
-        foreach (var (id, known) in m_Known)
+        m_EvictedAt = now;
+        EvictionCount++;
+        foreach (var (id, known) in m_Cache)
         {
-            if (known.UsedAt < now - c_Unused && !m_Written.Changes.ContainsKey(id))
+            if (known.UsedAt < now - c_UnusedSeconds && !m_Written.Changes.ContainsKey(id))
             {
-                m_Known.Remove(id);
+                m_Cache.Remove(id);
             }
         }
     }
 
     // However many players somebody looks at, only a few of them stay in memory. Clubs do, because most questions about people look for theirs.
-    private void ForgetStrangers()
+    private void EvictUnchanged()
     {
-        if (store == null || m_Read < c_MostRead)
+        if (store == null || m_Read < c_MaxRecordsRead)
         {
             return;
         }
 
         m_Read = 0;
-        foreach (var (id, known) in m_Known)
+        foreach (var (id, known) in m_Cache)
         {
-            if (!known.IsChanged && !m_Connected.ContainsKey(id) && id > Neighbours.Last)
+            if (!known.IsChanged && !m_Connected.ContainsKey(id) && id > Neighbours.LastId)
             {
-                m_Known.Remove(id);
+                m_Cache.Remove(id);
             }
         }
     }
 
-    private void Tell(Player[] all, Func<Player, List<IMessage>> messages, Commit? seen)
+    private void SendWhenSaved(Player[] all, Func<Player, List<IMessage>> messages, Commit? seen)
     {
         foreach (var player in all)
         {
@@ -575,7 +575,7 @@ internal sealed class People(Store? store = null)
     }
 
     /// <param name="data">The record after the last action that succeeded.</param>
-    private sealed class Known(byte[] data)
+    private sealed class CachedRecord(byte[] data)
     {
         public byte[] Data { get; set; } = data;
 
@@ -584,7 +584,7 @@ internal sealed class People(Store? store = null)
         /// <summary>Whether it has changed since it was read from the disk.</summary>
         public bool IsChanged { get; set; }
 
-        public Dictionary<DueEvent, int> PutOff { get; } = [];
+        public Dictionary<DueEvent, int> PutOffEvents { get; } = [];
 
         /// <summary>Null after a refused action, until the player is needed again.</summary>
         public Player? Player { get; set; }
@@ -596,7 +596,7 @@ internal sealed class People(Store? store = null)
         public Dictionary<int, byte[]> Changes { get; } = [];
 
         /// <summary>Repeats the questions whose answers were based on this commit, if it is lost.</summary>
-        public List<Action> Questions { get; } = [];
+        public List<Action> Queries { get; } = [];
 
         public TaskCompletionSource End { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }

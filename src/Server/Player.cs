@@ -22,7 +22,7 @@ internal sealed class Player
             (World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0) != null ? data.Elfs : data.UnknownElfs).Add(elf);
         }
 
-        Island = new Board(this, Map.Island, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
+        Island = new Board(this, Map.Island, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.MarkAsMet);
     }
 
     public int UserId { get; }
@@ -31,7 +31,7 @@ internal sealed class Player
     public People People { get => field ??= new People(this); init; }
 
     /// <summary>When something failed by itself. The player goes on without it for a while.</summary>
-    public Dictionary<DueEvent, int> PutOff { get; init; } = [];
+    public Dictionary<DueEvent, int> PutOffEvents { get; init; } = [];
 
     /// <summary>The club that had the player as a member when it was last looked for, or 0. Ask <see cref="Clubs.Of"/>.</summary>
     public int? ClubId { get; set; }
@@ -39,18 +39,18 @@ internal sealed class Player
     public Board Island { get; }
 
     /// <summary>The map of Cloudrow, made when it is first needed.</summary>
-    public Board Street => m_Street ??= Server.Street.Of(this);
+    public Board Street => m_Street ??= Server.Street.CreateBoard(this);
 
     /// <summary>Items of any map for which this version has no row. They are kept for a later one.</summary>
     public RepeatedField<ITEM> UnknownItems => m_Data.UnknownItems;
 
     /// <summary>Messages that are sent before the reply, because the client needs them to handle it.</summary>
-    public List<IMessage> News { get; } = [];
+    public List<IMessage> PushesBeforeReply { get; } = [];
 
     /// <summary>Messages that are sent after the reply.</summary>
     public List<IMessage> Pushes { get; } = [];
 
-    /// <summary>The player's record, without what features remember: see <see cref="Of{T}()"/>.</summary>
+    /// <summary>The player's record, without what features remember: see <see cref="Get{T}()"/>.</summary>
     public PlayerData Data => m_Data;
 
     public int this[CurrencyType type]
@@ -60,7 +60,7 @@ internal sealed class Player
     }
 
     /// <summary>What a feature remembers of the player, in a message type of its own.</summary>
-    public T Of<T>() where T : class, IMessage<T>, new()
+    public T Get<T>() where T : class, IMessage<T>, new()
     {
         string name = typeof(T).Name;
         if (!m_Memories.TryGetValue(name, out var memory))
@@ -78,7 +78,7 @@ internal sealed class Player
     }
 
     /// <summary>The player's whole record, as it is saved.</summary>
-    public PlayerData Record()
+    public PlayerData GetSaveData()
     {
         foreach (var (name, memory) in m_Memories)
         {
@@ -99,25 +99,25 @@ internal sealed class Player
     public int Now => World.Today == Today ? World.Now : World.StartOf(Today);
 
     /// <summary>Whether a daily limit that was used on this day is reset.</summary>
-    public bool IsOver(int day) => day != Today;
+    public bool IsDayOver(int day) => day != Today;
 
     /// <summary>The first day of the player's current week, or another period. Like a day, each of them begins once.</summary>
     /// <param name="periodOf">To which period a day belongs.</param>
-    public int Since(Func<int, int> periodOf) => Days.DistinctBy(periodOf).Last();
+    public int PeriodStart(Func<int, int> periodOf) => Days.DistinctBy(periodOf).Last();
 
     /// <summary>The Monday of the player's current week.</summary>
-    public int Monday => World.MondayOf(Since(World.MondayOf));
+    public int Monday => World.MondayOf(PeriodStart(World.MondayOf));
 
     /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
-    public int After(int day) => IsOver(day) ? 1 : World.StartOf(World.Today + 1);
+    public int NextDailyTime(int day) => IsDayOver(day) ? 1 : World.StartOf(World.Today + 1);
 
     /// <summary>When something happens that is due at this time. While the clock shows a day that is over for the player, it waits until the next one.</summary>
-    public int Due(int time) => IsOver(World.Today) ? Math.Max(time, After(Today)) : time;
+    public int AdjustDueTime(int time) => IsDayOver(World.Today) ? Math.Max(time, NextDailyTime(Today)) : time;
 
     /// <summary>Notes the day that the clock shows. Called for each player who may be changed; all others only read.</summary>
     public void BeginDay()
     {
-        var data = Of<DaysData>();
+        var data = Get<DaysData>();
         var days = Days;
         if (!ReferenceEquals(days, data.Seen))
         {
@@ -134,7 +134,7 @@ internal sealed class Player
     {
         get
         {
-            var data = Of<DaysData>();
+            var data = Get<DaysData>();
             int today = World.Today;
             if (data.Seen.Count > 0 && (today == data.Clock || data.Seen.Contains(today)))
             {
@@ -148,10 +148,10 @@ internal sealed class Player
     }
 
     /// <summary>What an event remembers of one of its runs. It is empty when a new run begins.</summary>
-    public T Of<T>(Run run) where T : class, IMessage<T>, new()
+    public T Get<T>(Run run) where T : class, IMessage<T>, new()
     {
         string name = typeof(T).Name;
-        if (m_Data.Periods.GetValueOrDefault(name) is not { } period || !run.Began(period.Start))
+        if (m_Data.Periods.GetValueOrDefault(name) is not { } period || !run.HasStart(period.Start))
         {
             m_Memories[name] = new T();
             m_Data.Periods[name] = period = new PeriodData();
@@ -159,27 +159,27 @@ internal sealed class Player
 
         period.Start = run.Start;
         period.End = run.End;
-        return Of<T>();
+        return Get<T>();
     }
 
     /// <summary>The run to which an event's memory belongs; null if there is none.</summary>
     public PeriodData? PeriodOf<T>() => m_Data.Periods.GetValueOrDefault(typeof(T).Name) is { IsOver: false } period ? period : null;
 
     /// <summary>Whether an event's memory belongs to this run.</summary>
-    public bool IsIn<T>(Run? run) => PeriodOf<T>() is { } period && run?.Began(period.Start) == true;
+    public bool HasDataFrom<T>(Run? run) => PeriodOf<T>() is { } period && run?.HasStart(period.Start) == true;
 
     /// <summary>Whether a run is over for the player, or hasn't begun yet, although the clock says that it is on.</summary>
-    public bool HasLeft<T>(Run run)
+    public bool IsRunOver<T>(Run run)
     {
         var last = m_Data.Periods.GetValueOrDefault(typeof(T).Name);
-        return last != null && run.Began(last.Start) ? last.IsOver : HasLeft(run, last?.Start ?? 0);
+        return last != null && run.HasStart(last.Start) ? last.IsOver : IsRunOver(run, last?.Start ?? 0);
     }
 
     /// <param name="last">When the player's last run began. One before it follows only if the clock was ahead then.</param>
-    public bool HasLeft(Run run, int last) => run.IsOn && World.DayOf(run.Start) > Today || run.Start < last && World.DayOf(last) <= Today;
+    public bool IsRunOver(Run run, int last) => run.IsOn && World.DayOf(run.Start) > Today || run.Start < last && World.DayOf(last) <= Today;
 
     /// <summary>Forgets what an event remembers, except that its run is over.</summary>
-    public void Forget<T>()
+    public void EndRun<T>()
     {
         string name = typeof(T).Name;
         m_Memories.Remove(name);
@@ -191,26 +191,26 @@ internal sealed class Player
     }
 
     /// <summary>Whether a player is connected, or a neighbour awake.</summary>
-    public bool IsUp => People.IsUp(UserId);
+    public bool IsOnline => People.IsOnline(UserId);
 
     /// <summary>A text of the server or the game in the player's language.</summary>
-    public string Say(string term, params ReadOnlySpan<object> values) => string.Format(CultureInfo.InvariantCulture, World.TextsIn(m_Data.Language)(term), values);
+    public string Text(string term, params ReadOnlySpan<object> values) => string.Format(CultureInfo.InvariantCulture, World.TextsIn(m_Data.Language)(term), values);
 
     /// <summary>Reports what the player has done to tasks, achievements and events.</summary>
     /// <param name="kind">What was done, as the conditions of tasks name it.</param>
-    public void Did(Condition kind, int configId = 0, int count = 1, COORD? place = null) => Feature.Tell(this, new Deed(kind, configId, count, place));
+    public void ReportDeed(Condition kind, int configId = 0, int count = 1, COORD? place = null) => Feature.RaiseDeed(this, new Deed(kind, configId, count, place));
 
     /// <summary>The largest amount that the player ever had.</summary>
-    public int MostOf(CurrencyType type) => Math.Max(this[type], m_Data.Maxima.GetValueOrDefault((int)type));
+    public int HighestAmountOf(CurrencyType type) => Math.Max(this[type], m_Data.Maxima.GetValueOrDefault((int)type));
 
     public string NewId() => (++m_Data.LastId).ToString(CultureInfo.InvariantCulture);
 
-    public static bool CanGet(int configId) => Feature.GiftOf(configId) != null;
+    public static bool CanBeGiven(int configId) => Feature.GiveHandlerOf(configId) != null;
 
     /// <summary>Gives anything that has a configuration id, and adds to the resource what the client must be told.</summary>
     public void Give(int configId, int count, RESOURCE resource)
     {
-        if (Feature.GiftOf(configId) is { } give)
+        if (Feature.GiveHandlerOf(configId) is { } give)
         {
             give(this, configId, count, resource);
         }
@@ -223,11 +223,11 @@ internal sealed class Player
 
     /// <summary>What the player's attributes and rights improve.</summary>
     public Bonuses Bonuses => field ??= new Bonuses(m_Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value)),
-        attribute => Rights.Of(this, RightsType.AddAttr, attribute));
+        attribute => Rights.ValueOf(this, RightsType.AddAttr, attribute));
 
     /// <summary>Raises the player's attributes for good.</summary>
     /// <param name="source">Where the bonus comes from, as in the table of sources; 0 if that isn't recorded.</param>
-    public void Raise(IEnumerable<(int Attribute, float Value)> gains, int source = 0)
+    public void RaiseAttributes(IEnumerable<(int Attribute, float Value)> gains, int source = 0)
     {
         var push = new User.S_USER_ATTR_SAVE();
         foreach (var (id, value) in gains)
@@ -249,7 +249,7 @@ internal sealed class Player
 
         if (push.UserAddAttrList.Count > 0)
         {
-            News.Add(push);
+            PushesBeforeReply.Add(push);
         }
     }
 
@@ -257,7 +257,7 @@ internal sealed class Player
     public int CountOf(int configId) => World.Tables.GetConfigIdType(configId) switch
     {
         ConfigIdType.CurrencyId => this[(CurrencyType)configId],
-        ConfigIdType.HomeItemId => Of<HomeData>().Goods.GetValueOrDefault(configId),
+        ConfigIdType.HomeItemId => Get<HomeData>().Goods.GetValueOrDefault(configId),
         _ => 0
     };
 

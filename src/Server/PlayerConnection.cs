@@ -8,25 +8,25 @@ namespace Vantry.Server;
 internal sealed class PlayerConnection(People people, int userId, CancellationToken aborted)
 {
     private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE;
-    private const int c_Largest = 1 << 16;
-    private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5);
-    private static readonly TimeSpan s_Farewell = TimeSpan.FromSeconds(1);
+    private const int c_MaxFrameBytes = 1 << 16;
+    private static readonly TimeSpan s_FinalSendTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_DismissalDelay = TimeSpan.FromSeconds(1);
 
     // However many players search or open full chats, half of the machine is left to those who play.
-    private static readonly Line s_Searching = new(Math.Max(1, Environment.ProcessorCount / 2));
-    private readonly Outbox m_Leaving = new();
+    private static readonly FairSemaphore s_SearchQueue = new(Math.Max(1, Environment.ProcessorCount / 2));
+    private readonly Outbox m_Outbox = new();
 
     // Not disposed of, because a newer connection or the server's end may still cancel it afterwards.
     private readonly CancellationTokenSource m_End = CancellationTokenSource.CreateLinkedTokenSource(aborted);
     private volatile bool m_IsDismissed;
 
     /// <summary>The connection ends after this time without a message. Clients send a heartbeat every six seconds.</summary>
-    public static TimeSpan LongestSilence { get; set; } = TimeSpan.FromMinutes(1);
+    public static TimeSpan IdleTimeout { get; set; } = TimeSpan.FromMinutes(1);
 
     /// <param name="abort">Ends the connection at once, without sending what is left.</param>
     public async Task Run(WebSocket socket, Action abort)
     {
-        people.Join(userId, this);
+        people.AddConnection(userId, this);
         var sending = Send(socket, m_End.Token);
         try
         {
@@ -34,9 +34,9 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
         finally
         {
-            people.Leave(userId, this);
-            m_Leaving.Complete();
-            if (await Task.WhenAny(sending, Task.Delay(s_LastWords, CancellationToken.None)) != sending)
+            people.RemoveConnection(userId, this);
+            m_Outbox.Complete();
+            if (await Task.WhenAny(sending, Task.Delay(s_FinalSendTimeout, CancellationToken.None)) != sending)
             {
                 // A client that doesn't read what is sent can't keep the connection open.
                 abort();
@@ -53,14 +53,14 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         {
             m_IsDismissed = true;
             Push(new User.S_USER_REMIND { MessageCode = reason }, Task.CompletedTask);
-            m_End.CancelAfter(s_Farewell);
+            m_End.CancelAfter(s_DismissalDelay);
         }
     }
 
     /// <summary>Sends a message after all earlier ones, as soon as the changes it tells of are on disk. If saving fails, it isn't sent.</summary>
     public void Push(IMessage push, Task kept)
     {
-        if (m_Leaving.IsFull)
+        if (m_Outbox.IsFull)
         {
             // Whoever doesn't read would fill the memory. The connection doesn't end at once, because somebody else is acting now.
             m_End.CancelAfter(TimeSpan.Zero);
@@ -68,12 +68,12 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
 
         byte[] frame = Pack(MessageTypes.PushIdOf(push.GetType()), push);
-        m_Leaving.Add(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default), Feature.Renewed(push));
+        m_Outbox.Add(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default), Feature.LatestKeyOf(push));
     }
 
     private async Task Send(WebSocket socket, CancellationToken end)
     {
-        await foreach (byte[] frame in m_Leaving.Take(end))
+        await foreach (byte[] frame in m_Outbox.ReadAllAsync(end))
         {
             await socket.SendAsync(frame, WebSocketMessageType.Binary, endOfMessage: true, end);
         }
@@ -86,9 +86,9 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         using var silence = CancellationTokenSource.CreateLinkedTokenSource(end);
         while (!end.IsCancellationRequested)
         {
-            silence.CancelAfter(LongestSilence);
+            silence.CancelAfter(IdleTimeout);
             var part = await socket.ReceiveAsync(buffer, silence.Token);
-            if (part.MessageType != WebSocketMessageType.Binary || frame.Length + part.Count > c_Largest)
+            if (part.MessageType != WebSocketMessageType.Binary || frame.Length + part.Count > c_MaxFrameBytes)
             {
                 break;
             }
@@ -97,7 +97,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             if (part.EndOfMessage)
             {
                 // A client that sends requests but never reads the answers would fill the memory.
-                if (frame.Length < 4 || m_Leaving.IsFull)
+                if (frame.Length < 4 || m_Outbox.IsFull)
                 {
                     break;
                 }
@@ -121,7 +121,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             return;
         }
 
-        var turn = s_Searching.Enter(userId);
+        var turn = s_SearchQueue.WaitAsync(userId);
         try
         {
             await turn.WaitAsync(m_End.Token);
@@ -130,25 +130,25 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         finally
         {
             // Whoever has gone meanwhile gives the place back when it comes.
-            _ = turn.ContinueWith(static _ => s_Searching.Leave(), TaskScheduler.Default);
+            _ = turn.ContinueWith(static _ => s_SearchQueue.Release(), TaskScheduler.Default);
         }
     }
 
     private async Task AnswerNow(byte[] frame)
     {
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
-        bool isQuestion = Feature.Questions.Contains(id);
+        bool isQuery = Feature.Queries.Contains(id);
         var answer = Feature.Prepare(people, id, frame[4..]);
         await people.Answer(userId, player =>
         {
-            if (Minors.IsOn && Minors.StatusOf(player) is var status && !status.MayPlay())
+            if (MinorProtection.IsOn && MinorProtection.StatusOf(player) is var status && !status.MayPlay())
             {
                 Dismiss(status.messageCode);
             }
 
-            Refused.Unless(!Penalties.Is(player, Penalties.Banned) || isQuestion, Refusal.Condition, "The account is banned.");
+            Refused.Unless(!Penalties.IsActive(player, Penalties.Banned) || isQuery, Refusal.Condition, "The account is banned.");
             return Pack(id, answer(player));
-        }, reply => m_Leaving.Add(Outcome(id, reply)), isQuestion);
+        }, reply => m_Outbox.Add(Outcome(id, reply)), isQuery);
     }
 
     private async Task<byte[]?> Outcome(int id, Task<byte[]> reply)
@@ -160,7 +160,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         catch (Exception error)
         {
             ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "something unknown"}", error);
-            int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refusal.NotWritten : Refusal.Mismatch);
+            int code = (error as Refused)?.Code ?? (PlayerDatabase.IsDiskError(error) ? Refusal.NotWritten : Refusal.Mismatch);
             return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }
     }

@@ -6,7 +6,7 @@ using Vantry.Server;
 // Runs the server without the game. With --testers players choose among the servers that the build names.
 const string usage = "Server [PORT] [DATABASE] [--minors] [--testers]    with a PORT up to 65535; 8200 if none is given";
 string[] options = [.. args.Where(static arg => arg.StartsWith('-'))], words = [.. args.Except(options)];
-(Minors.IsOn, GameServer.IsForTesters) = (options.Contains("--minors"), options.Contains("--testers"));
+(MinorProtection.IsOn, GameServer.IsForTesters) = (options.Contains("--minors"), options.Contains("--testers"));
 ushort port = 8200;
 if (options.Except(["--minors", "--testers"]).Any() || words.Length > 2 || words.Length > 0 && !ushort.TryParse(words[0], CultureInfo.InvariantCulture, out port))
 {
@@ -24,14 +24,14 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop)
 try
 {
     await using var server = await GameServer.Start(ContentFolder.Path, words.Length > 1 ? words[1] : "vantry-server.db", port);
-    Console.WriteLine($"The game server listens at {server.Url}\n{GameServer.OperatorWords}");
+    Console.WriteLine($"The game server listens at {server.Url}\n{GameServer.OperatorHelp}");
     _ = Task.Run(async () =>
     {
         while (await Console.In.ReadLineAsync() is { } line)
         {
             try
             {
-                Console.WriteLine(await server.Order(line));
+                Console.WriteLine(await server.RunCommand(line));
             }
             catch (Exception error)
             {

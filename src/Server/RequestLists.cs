@@ -6,13 +6,13 @@ namespace Vantry.Server;
 internal static class RequestLists
 {
     // An island has half as many tiles, and a merge names what lies there and what becomes of it.
-    private const int c_Longest = 1000;
+    private const int c_MaxEntries = 1000;
 
     /// <summary>Refuses a request that names more than there can be. Questions name each thing once.</summary>
-    public static void Check(IMessage request, bool isQuestion)
+    public static void Normalize(IMessage request, bool isQuery)
     {
-        Refused.Unless(LengthOf(request) <= c_Longest, Refusal.Mismatch, "Nobody needs so much at once.");
-        foreach (var list in isQuestion ? ListsOf(request).OfType<IList>() : [])
+        Refused.Unless(LengthOf(request) <= c_MaxEntries, Refusal.Mismatch, "Nobody needs so much at once.");
+        foreach (var list in isQuery ? ListsOf(request).OfType<IList>() : [])
         {
             object[] once = [.. list.Cast<object>().Distinct()];
             if (once.Length < list.Count)
@@ -29,7 +29,7 @@ internal static class RequestLists
 
     private static int LengthOf(object? value) => value switch
     {
-        IList { Count: > c_Longest } list => list.Count,
+        IList { Count: > c_MaxEntries } list => list.Count,
         IList list => list.Count + list.OfType<IMessage>().Sum(LengthOf),
         IMessage message => ListsOf(message).Sum(LengthOf),
         _ => 0

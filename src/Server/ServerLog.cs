@@ -3,14 +3,14 @@ namespace Vantry.Server;
 /// <summary>Writes messages for the operator of the server. Some of their words come from players, and must not control the operator's terminal.</summary>
 internal static class ServerLog
 {
-    private const int c_Longest = 300;
-    private const int c_Pause = 600_000;
-    private const int c_Most = 10_000;
+    private const int c_MaxTextLength = 300;
+    private const int c_RepeatMilliseconds = 600_000;
+    private const int c_MaxFailures = 10_000;
     private static readonly HashSet<string> s_Written = [];
     private static long s_Since;
 
     /// <summary>Called when a server starts, because its players may have the same numbers as those of the one before.</summary>
-    public static void Forget()
+    public static void Reset()
     {
         lock (s_Written)
         {
@@ -18,7 +18,7 @@ internal static class ServerLog
         }
     }
 
-    public static void Write(string line) => Print(Plain(line));
+    public static void Write(string line) => Print(Sanitize(line));
 
     /// <summary>Writes why something failed, and where in the code if that wasn't expected.</summary>
     /// <param name="about">What failed. It is written once in ten minutes, and not for everybody, because clients can fail as often as they like.</param>
@@ -26,21 +26,21 @@ internal static class ServerLog
     {
         lock (s_Written)
         {
-            if (Environment.TickCount64 - s_Since >= c_Pause)
+            if (Environment.TickCount64 - s_Since >= c_RepeatMilliseconds)
             {
                 s_Written.Clear();
                 s_Since = Environment.TickCount64;
             }
 
             // Refusals leave room for what is wrong with the server, or clients could hide it.
-            if (s_Written.Count >= (error is Refused ? c_Most / 2 : c_Most) || !s_Written.Add(about))
+            if (s_Written.Count >= (error is Refused ? c_MaxFailures / 2 : c_MaxFailures) || !s_Written.Add(about))
             {
                 return;
             }
         }
 
         Write($"{about}: {error.Message}");
-        for (var cause = error; cause != null && cause is not Refused && !Store.IsOfDisk(cause); cause = cause.InnerException)
+        for (var cause = error; cause != null && cause is not Refused && !PlayerDatabase.IsDiskError(cause); cause = cause.InnerException)
         {
             Write($"{cause.GetType()}: {cause.Message}");
             Print($"{cause.StackTrace}");
@@ -48,7 +48,7 @@ internal static class ServerLog
     }
 
     /// <summary>The beginning of a text, in one line and without invisible characters.</summary>
-    public static string Plain(string words) => string.Concat(words.Take(c_Longest).Select(static letter => char.GetUnicodeCategory(letter)
+    public static string Sanitize(string words) => string.Concat(words.Take(c_MaxTextLength).Select(static letter => char.GetUnicodeCategory(letter)
         is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator ? ' ' : letter));
 
     private static void Print(string text)

@@ -9,7 +9,7 @@ internal static class World
     public const int Day = 24 * Hour;
 
     /// <summary>How many seconds a player's clock may be ahead of the server's.</summary>
-    public const int Patience = 2;
+    public const int ClockTolerance = 2;
 
     private static readonly ConcurrentDictionary<string, Dictionary<string, string>> s_Texts = [];
     private static readonly ConcurrentDictionary<Type, object> s_Rows = [];
@@ -24,51 +24,51 @@ internal static class World
     /// <summary>The cells of the street above the island.</summary>
     public static Vantry.Config.DTMap Cloudrow => s_Cloudrow ?? throw new InvalidOperationException("The tables aren't loaded.");
 
-    public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead + s_AheadHere;
+    public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + ClockOffset + s_ThreadClockOffset;
 
     /// <summary>When something began, but never later than now. Otherwise a player would wait long after the clock was set back.</summary>
-    public static int Past(int time) => Math.Min(time, Now);
+    public static int CapAtNow(int time) => Math.Min(time, Now);
 
     /// <summary>Whether a pause is over that began then. Nobody waits for a time that the clock has reached before it was set back.</summary>
-    public static bool IsLongAgo(int time, int pause) => time > Now || time + pause <= Now + Patience;
+    public static bool HasElapsed(int time, int pause) => time > Now || time + pause <= Now + ClockTolerance;
 
     /// <summary>The current day, by the clock on this machine's wall. Days are counted from the beginning of 1970.</summary>
     public static int Today => DayOf(Now);
 
-    public static int DayOf(int time) => (WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time + East)).Date - DateTime.UnixEpoch).Days;
+    public static int DayOf(int time) => (WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time + ZoneShift)).Date - DateTime.UnixEpoch).Days;
 
     /// <summary>The day with which the week of a day begins.</summary>
     public static int MondayOf(int day) => day - (day + 3) % 7;
 
     /// <summary>When a day begins, in Unix time.</summary>
-    public static int StartOf(int day) => (int)(WallClock.ToUtc(DateTime.SpecifyKind(DateOf(day), DateTimeKind.Unspecified)) - DateTime.UnixEpoch).TotalSeconds - East;
+    public static int StartOf(int day) => (int)(WallClock.ToUtc(DateTime.SpecifyKind(DateOf(day), DateTimeKind.Unspecified)) - DateTime.UnixEpoch).TotalSeconds - ZoneShift;
 
     public static DateTime DateOf(int day) => DateTime.UnixEpoch.AddDays(day);
 
     /// <summary>How many seconds the clock on this machine's wall is ahead of UTC. Players elsewhere have another midnight.</summary>
-    public static int Zone => (int)WallClock.Zone.GetUtcOffset(DateTime.UnixEpoch.AddSeconds(Now)).TotalSeconds + East;
+    public static int Zone => (int)WallClock.Zone.GetUtcOffset(DateTime.UnixEpoch.AddSeconds(Now)).TotalSeconds + ZoneShift;
 
     /// <summary>For tests: by how many seconds the server's days begin before those of this machine.</summary>
-    internal static int East { get; set; }
+    internal static int ZoneShift { get; set; }
 
     /// <summary>Whether testers may change players and the time.</summary>
     public static bool IsDebug { get; set; }
-    public static int Ahead { get; set; }
+    public static int ClockOffset { get; set; }
 
     [ThreadStatic]
-    private static int s_AheadHere;
+    private static int s_ThreadClockOffset;
 
     /// <summary>Answers a question as of another time, while others go on in theirs.</summary>
-    public static T Later<T>(int seconds, Func<T> ask)
+    public static T WithClockOffset<T>(int seconds, Func<T> ask)
     {
-        s_AheadHere += seconds;
+        s_ThreadClockOffset += seconds;
         try
         {
             return ask();
         }
         finally
         {
-            s_AheadHere -= seconds;
+            s_ThreadClockOffset -= seconds;
         }
     }
 
@@ -87,7 +87,7 @@ internal static class World
 
     /// <summary>The rows of a file that only the server reads: see content/Server.</summary>
     public static IReadOnlyList<T> Rows<T>() => (IReadOnlyList<T>)s_Rows.GetOrAdd(typeof(T), static type =>
-        new ServerRows().Read<T>(File.ReadAllText(Path.Combine(s_Content + ContentFolder.ForServer, ServerRows.FileOf(type) + ".json"))));
+        new ServerRows().Read<T>(File.ReadAllText(Path.Combine(s_Content + ContentFolder.ServerSuffix, ServerRows.FileOf(type) + ".json"))));
 
     /// <summary>The language itself if the game has it, otherwise English.</summary>
     public static string LanguageOf(string language) => s_Languages.Contains(language) ? language : "en";
@@ -99,28 +99,28 @@ internal static class World
     public static IReadOnlyDictionary<string, string> AllTextsIn(string language) => s_Texts.GetOrAdd(LanguageOf(language), static language =>
     {
         string file = $"Texts/{language}.tsv";
-        return File.ReadLines(Path.Combine(s_Content, file)).Concat(File.ReadLines(Path.Combine(s_Content + ContentFolder.ForServer, file)))
+        return File.ReadLines(Path.Combine(s_Content, file)).Concat(File.ReadLines(Path.Combine(s_Content + ContentFolder.ServerSuffix, file)))
             .Select(static line => line.Split('\t', 2)).GroupBy(static line => line[0])
             .ToDictionary(static line => line.Key, static line => line.Last()[1].Replace("\\n", "\n", StringComparison.Ordinal));
     });
 
-    public static DRItemDef ItemOf(uint configId) =>
+    public static DRItemDef ItemDefOf(uint configId) =>
         Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refusal.Mismatch, $"There is no item {configId}.");
 
     /// <summary>The row of anything that stands on a board, including the items of stages.</summary>
-    public static IItemRow ThingOf(uint configId) => Tables.GetItemRow((int)configId) ?? ItemOf(configId);
+    public static IItemRow ItemRowOf(uint configId) => Tables.GetItemRow((int)configId) ?? ItemDefOf(configId);
 
     /// <summary>Reads the layout of a stage from its file.</summary>
-    public static DTStageMap StageMap(string name) => Tables.ReadStageMap(name, File.ReadAllBytes(
+    public static DTStageMap ReadStageMap(string name) => Tables.ReadStageMap(name, File.ReadAllBytes(
         Path.Combine(s_Content, "Assets/GameMain/ConfigTables/OtherMapData/Json", name + ".json")));
 
     /// <summary>Whether a text has no unwanted words, so that others may read it.</summary>
     public static bool IsDecent(string text) => ChatRules.UnwantedIn(text, s_UnwantedWords) == null;
 
     /// <summary>For tests: changes each new player.</summary>
-    internal static Action<Player> Arrives { get; set; } = static _ => { };
+    internal static Action<Player> OnNewPlayer { get; set; } = static _ => { };
 
-    public static PlayerData NewPlayer()
+    public static PlayerData NewPlayerData()
     {
         var data = new PlayerData { NickName = "", Level = 1, RegisteredAt = Now, Setting = new User.USER_SETTING
         {
@@ -130,7 +130,7 @@ internal static class World
         // Given before there is land, so that the gifts wait in the bar instead of lying on the island.
         player.Give(RewardId.Welcome, 1, new RESOURCE());
         player.Island.OpenArea(0, []);
-        Arrives(player);
-        return player.Record();
+        OnNewPlayer(player);
+        return player.GetSaveData();
     }
 }

@@ -11,7 +11,7 @@ public sealed class ConfigDataManagerTest
     [Fact]
     public void Chains_go_by_level_and_the_best_eggs_are_known()
     {
-        Content.World(m_Manager, Item(3, 7, 3), Item(1, 7, 1), Item(2, 7, 2), Egg(10, 1), Egg(11, 3), Egg(12, 3), Elf(20, 8, 1), Elf(21, 8, 4), Elf(22, 8, 4));
+        Content.CreateTables(m_Manager, Item(3, 7, 3), Item(1, 7, 1), Item(2, 7, 2), Egg(10, 1), Egg(11, 3), Egg(12, 3), Elf(20, 8, 1), Elf(21, 8, 4), Elf(22, 8, 4));
         Assert.Equal([1, 2, 3], m_Manager.ChainItemDefDicts[7].Select(item => item.ID));
         Assert.Equal((11, null), (m_Manager.MaxQualityMysteryEgg?.ID, m_Manager.MaxQualityUniversalEgg));
         Assert.Equal((21, 0), (m_Manager.GetElfMaxConfigId(8), m_Manager.GetElfMaxConfigId(7)));
@@ -24,7 +24,7 @@ public sealed class ConfigDataManagerTest
     [Fact]
     public void Ties_count_up_to_the_last_slot_in_use()
     {
-        Content.World(m_Manager, Tie(1, 5, 0, 7), Tie(2, 0, 0, 0));
+        Content.CreateTables(m_Manager, Tie(1, 5, 0, 7), Tie(2, 0, 0, 0));
         Assert.Equal((3, 0), (m_Manager.ElfTieDic[1].Count, m_Manager.ElfTieDic[2].Count));
 
         static (string, JsonObject) Tie(int id, int first, int second, int third) =>
@@ -34,7 +34,7 @@ public sealed class ConfigDataManagerTest
     [Fact]
     public void A_suit_with_two_hats_is_refused()
     {
-        var error = Assert.Throws<ConfigException>(() => Content.World(m_Manager, Hat(1), Hat(2)));
+        var error = Assert.Throws<ConfigException>(() => Content.CreateTables(m_Manager, Hat(1), Hat(2)));
         Assert.Equal(("ClothItem", "2 (ItemID 2)"), (error.File, error.Row));
 
         static (string, JsonObject) Hat(int id) => ("ClothItem", Content.Row("DRClothItem", ("ItemID", id), ("SuitID", 9), ("ClothType", 3)));
@@ -52,7 +52,7 @@ public sealed class ConfigDataManagerTest
     public void Achievements_with_a_waiting_reward_come_first_and_unknown_ones_last()
     {
         // The priorities are in the opposite order, so that only the states can explain the result.
-        Content.World(m_Manager, Task(1, 3), Task(2, 8), Mission(11, 6, 1, 2), Mission(12, 5, 1, 2), Mission(13, 4, 1, 2), Mission(14, 3, 1), Mission(15, 2, 1), Mission(16, 1), Mission(17, 0, 2));
+        Content.CreateTables(m_Manager, Task(1, 3), Task(2, 8), Mission(11, 6, 1, 2), Mission(12, 5, 1, 2), Mission(13, 4, 1, 2), Mission(14, 3, 1), Mission(15, 2, 1), Mission(16, 1), Mission(17, 0, 2));
         Assert.Equal([11, 12, 13, 14, 15, 17], m_Manager.AchievementTypeDicts[4]);
         m_Manager.RefeshAchievementTask(new Dictionary<int, ACHIEVEMENT_TASK>
         {

@@ -42,7 +42,7 @@ internal static class Content
     public static JsonObject FullRow(string name) => new(Schema.Row(name).Columns.Select(column => KeyValuePair.Create<string, JsonNode?>(column.Key, Value(column.Type))));
 
     /// <summary>Tables that have only these rows.</summary>
-    public static Tables World(ConfigDataManager manager, params (string File, JsonObject Row)[] rows)
+    public static Tables CreateTables(ConfigDataManager manager, params (string File, JsonObject Row)[] rows)
     {
         var constants = Row("DRGlobalConstant");
         var tables = new Tables(file => Encoding.UTF8.GetBytes(file == "GlobalConstant"

@@ -47,7 +47,7 @@ public sealed class HomeRulesTest
     [Fact]
     public void Coins_grow_by_the_hour_and_work_that_is_hurried_is_never_over_before_now()
     {
-        Assert.Equal([7, 27, 50, 0], new[] { HomeRules.Stored(7, 20, 0, 50), HomeRules.Stored(7, 20, 3600, 50), HomeRules.Stored(7, 20, 36000, 50), HomeRules.Stored(7, 20, 3600, 0) });
-        Assert.Equal([50, 30, 30], new[] { HomeRules.Hurried(60, 10, 30), HomeRules.Hurried(60, 30, 30), HomeRules.Hurried(60, 60, 30) });
+        Assert.Equal([7, 27, 50, 0], new[] { HomeRules.MoneyTreeCoins(7, 20, 0, 50), HomeRules.MoneyTreeCoins(7, 20, 3600, 50), HomeRules.MoneyTreeCoins(7, 20, 36000, 50), HomeRules.MoneyTreeCoins(7, 20, 3600, 0) });
+        Assert.Equal([50, 30, 30], new[] { HomeRules.SecondsAfterSpeedUp(60, 10, 30), HomeRules.SecondsAfterSpeedUp(60, 30, 30), HomeRules.SecondsAfterSpeedUp(60, 60, 30) });
     }
 }

@@ -11,7 +11,6 @@ public sealed partial class PhrasesTest
     {
         string root = Path.Combine(ContentFolder.Path, "../..");
         var phrases = File.ReadLines(Path.Combine(root, "content/Texts/Phrases.tsv")).Select(line => line.Split('\t')[0]).ToHashSet();
-        // The server isn't checked here, because its Say takes names of texts.
         var said = new[] { "src/Config", "src/Game" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories)).SelectMany(file => Saying().Matches(File.ReadAllText(file)));
         Assert.DoesNotContain(said.Select(match => match.Groups[1].Value), text => !phrases.Contains(text));
     }
@@ -29,6 +28,6 @@ public sealed partial class PhrasesTest
     [GeneratedRegex("""\bTexts\.Get\("([^"\\]+)"[,)]""")]
     private static partial Regex Reading();
 
-    [GeneratedRegex("""\bSay\("((?:[^"\\]|\\.)+)"[,)]""")]
+    [GeneratedRegex("""\bTranslate\("((?:[^"\\]|\\.)+)"[,)]""")]
     private static partial Regex Saying();
 }

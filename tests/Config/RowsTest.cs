@@ -110,7 +110,7 @@ public sealed class RowsTest : IDisposable
     public void Rights_say_how_much_they_give(int type, int num, int multiply, int amount)
     {
         var right = Content.Row("DRRightsTotal", ("ID", 1), ("RightsType", type), ("RightsCount", 3), ("AttrCount", new JsonObject { ["Attr"] = 7, ["Num"] = num }));
-        var tables = Content.World(new ConfigDataManager(), ("RightsTotal", right), ("AttributeDef", Content.Row("DRAttributeDef", ("ID", multiply < 0 ? 8 : 7), ("Multiply", multiply))));
+        var tables = Content.CreateTables(new ConfigDataManager(), ("RightsTotal", right), ("AttributeDef", Content.Row("DRAttributeDef", ("ID", multiply < 0 ? 8 : 7), ("Multiply", multiply))));
         Assert.Equal(amount, tables.DTRightsTotal[1].NewRightsCount);
         Assert.Equal(multiply < 0, m_Errors.Count > 0);
     }
@@ -119,7 +119,7 @@ public sealed class RowsTest : IDisposable
     public void Technologies_end_before_the_first_missing_level()
     {
         static (string, JsonObject) Level(int id) => ("TechTree", Content.Row("DRTechTree", ("ID", id)));
-        var tables = Content.World(new ConfigDataManager(), ("TechDef", Content.Row("DRTechDef", ("TechID", 12))), ("TechDef", Content.Row("DRTechDef", ("TechID", 13))), Level(1201), Level(1202), Level(1204));
+        var tables = Content.CreateTables(new ConfigDataManager(), ("TechDef", Content.Row("DRTechDef", ("TechID", 12))), ("TechDef", Content.Row("DRTechDef", ("TechID", 13))), Level(1201), Level(1202), Level(1204));
         ConfigEnv.Tables = () => tables;
         Assert.Equal((2, 1), (tables.DTTechDef[12].MaxLevel, tables.DTTechDef[13].MaxLevel));
         Assert.Equal((1204, null), (tables.DTTechTree.Get(12, 4)?.ID, tables.DTTechTree.Get(12, 3)));

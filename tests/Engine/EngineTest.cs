@@ -9,23 +9,23 @@ public abstract class EngineTest : IDisposable
 
     protected EngineTest()
     {
-        Framework.Clear();
+        Framework.ShutDownComponents();
         Roots.Clear();
         Templates = Framework.Register(new TemplateComponent());
         Events = Framework.Register(new EventPool());
         Framework.Register(new Motions());
         Framework.Start();
-        Log.Written += Collect;
+        Log.Written += OnLogWritten;
     }
 
     public virtual void Dispose()
     {
-        Log.Written -= Collect;
-        Framework.Clear();
+        Log.Written -= OnLogWritten;
+        Framework.ShutDownComponents();
         GC.SuppressFinalize(this);
     }
 
-    protected static void Frames(int count, float seconds = 1 / 60f)
+    protected static void RunFrames(int count, float seconds = 1 / 60f)
     {
         for (int i = 0; i < count; i++)
         {
@@ -34,18 +34,18 @@ public abstract class EngineTest : IDisposable
     }
 
     /// <summary>Turns frames in real time until something that other threads work on has come.</summary>
-    protected static async Task Until(Func<bool> condition)
+    protected static async Task RunUntil(Func<bool> condition)
     {
         for (int i = 0; i < 6000 && !condition(); i++)
         {
             await Task.Delay(10);
-            Frames(1);
+            RunFrames(1);
         }
 
         Assert.True(condition());
     }
 
-    private void Collect(LogLevel level, string line)
+    private void OnLogWritten(LogLevel level, string line)
     {
         if (level >= LogLevel.Warning)
         {

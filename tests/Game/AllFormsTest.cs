@@ -11,7 +11,7 @@ public sealed class AllFormsTest : PlayTest
     private const int c_Looks = 3;
 
     private readonly List<string> m_Faults = [];
-    private readonly Album m_Album = new("Forms")
+    private readonly SnapshotFile m_Album = new("Forms")
     {
         // Drawn by lot, or moved by time.
         Varied = ["FindDiffMiniGameForm", "CookingMiniGameForm", "WeatherSummonAnimForm", "FriendsForm 1", "FriendTreeFriendForm", "FriendTreeForm", "MiniGameStartForm", "CollectionGatherForm"]
@@ -22,10 +22,10 @@ public sealed class AllFormsTest : PlayTest
     [Fact]
     public void Every_form_opens_whole_and_closes_without_a_trace()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         var before = ShownBesides(UIFormId.MergeMainForm);
-        foreach (var form in Gallery.Openable)
+        foreach (var form in Gallery.OpenableForms)
         {
             int errors = Errors.Count;
             var node = Hand.Open(form);
@@ -52,21 +52,21 @@ public sealed class AllFormsTest : PlayTest
     [Fact]
     public void The_same_tabs_show_the_same_when_a_form_opens_again()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 2);
+            LateGame.PrepareStreet(player, 2);
             player.Data.Level = c_Level;
             player.Data.Setting.IsAutoHarvest = 0;
         });
         // The market counts what the player really has after a while.
-        foreach (var form in Gallery.Openable.Except([UIFormId.SocialTradeForm]))
+        foreach (var form in Gallery.OpenableForms.Except([UIFormId.SocialTradeForm]))
         {
             Dictionary<string, string> pages = [];
             object? with = Gallery.SampleFor(form);
             for (int time = 0; time < 2; time++)
             {
                 GameEntry.UI.OpenUIForm(form, with);
-                var node = Hand.Get($"{form}");
+                var node = Hand.WaitForNode($"{form}");
                 var tabs = Hand.TabsOf(node);
                 if (tabs.Count > 0)
                 {
@@ -110,7 +110,7 @@ public sealed class AllFormsTest : PlayTest
     private void Compare(UIFormId form, UINode node, Dictionary<string, string> pages)
     {
         List<Toggle> tabs = [];
-        node.GetAllBelow(tabs);
+        node.GetAllInChildren(tabs);
         string chosen = string.Join(", ", tabs.Index().Where(static each => each.Item is { Group: not null, IsOn: true }).Select(static each => $"{each.Index}").Prepend($"{tabs.Count} tabs"));
         // Something may still be coming.
         for (int look = 0; look < c_Looks && pages.TryGetValue(chosen, out string? before) && before != Words(); look++)
@@ -121,12 +121,12 @@ public sealed class AllFormsTest : PlayTest
         string now = Words();
         if (!pages.TryAdd(chosen, now) && pages[chosen] != now)
         {
-            string[] old = pages[chosen].Split(Seen.Gap);
-            string[] shown = now.Split(Seen.Gap);
-            m_Faults.Add($"{form} ({chosen}) shows \"{string.Join(Seen.Gap, shown.Except(old))}\" in place of \"{string.Join(Seen.Gap, old.Except(shown))}\"");
+            string[] old = pages[chosen].Split(FormText.Gap);
+            string[] shown = now.Split(FormText.Gap);
+            m_Faults.Add($"{form} ({chosen}) shows \"{string.Join(FormText.Gap, shown.Except(old))}\" in place of \"{string.Join(FormText.Gap, old.Except(shown))}\"");
         }
 
-        string Words() => string.Join(Seen.Gap, Seen.In(node, isWhole: false).Split(Seen.Gap).Order());
+        string Words() => string.Join(FormText.Gap, FormText.Of(node, isWhole: false).Split(FormText.Gap).Order());
     }
 
     // With all its tabs.
@@ -150,13 +150,13 @@ public sealed class AllFormsTest : PlayTest
 
     private void Look(string title, UINode node)
     {
-        if (!m_Album.Has(title, Seen.In(node)))
+        if (!m_Album.Has(title, FormText.Of(node)))
         {
             // Something may still be coming.
             Hand.Wait(1);
         }
 
-        m_Album.Add(title, Seen.In(node));
+        m_Album.Add(title, FormText.Of(node));
     }
 
     // Samples raise levels, and each is celebrated as soon as nothing is in the way.
@@ -172,15 +172,15 @@ public sealed class AllFormsTest : PlayTest
 
     private void Check(UIFormId form, UINode node)
     {
-        m_Faults.AddRange(Unreadable(node).Select(fault => $"{form}: {fault}"));
+        m_Faults.AddRange(FindUnreadableTexts(node).Select(fault => $"{form}: {fault}"));
         List<Button> buttons = [];
-        node.GetAllBelow(buttons);
-        foreach (var button in buttons.Where(static button => button.IsTarget && button.HandlesClick))
+        node.GetAllInChildren(buttons);
+        foreach (var button in buttons.Where(static button => button.IsPressTarget && button.HandlesClick))
         {
             var middle = Screen.FromUI(button.ToWorld((new System.Numerics.Vector2(0.5f) - button.Pivot) * button.Size));
             var found = Framework.Get<Pointers>().Pick(middle);
             // What lies in a list or on a map may be out of sight.
-            if (button.GetAbove<ScrollView>() == null && button.GetAbove<TravelMapWindow>() == null && Pointers.ClickHandlerOf(found) != button)
+            if (button.GetInParent<ScrollView>() == null && button.GetInParent<TravelMapWindow>() == null && Pointers.ClickHandlerOf(found) != button)
             {
                 m_Faults.Add($"{form}: nobody can press {button.Name} at {middle}, for there is {found?.FullPath}");
             }

@@ -14,11 +14,11 @@ public sealed class BadConnectionTest : PlayTest
     {
         using var proxy = EnterThroughProxy();
         proxy.Delay = TimeSpan.FromMilliseconds(150);
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.Drag(At(-14, 10), At(-15, 13));
-        TapMap(At(-12, 10));
-        Hand.Drag(At(-15, 13), At(-12, 13));
-        Hand.Drag(At(-12, 13), At(-16, 13));
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Hand.Drag(ScreenPointOf(-14, 10), ScreenPointOf(-15, 13));
+        TapMap(ScreenPointOf(-12, 10));
+        Hand.Drag(ScreenPointOf(-15, 13), ScreenPointOf(-12, 13));
+        Hand.Drag(ScreenPointOf(-12, 13), ScreenPointOf(-16, 13));
         AssertServerAgrees();
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(ThingId.CoinStack));
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(210101));
@@ -30,21 +30,21 @@ public sealed class BadConnectionTest : PlayTest
     public void What_a_silent_server_never_heard_is_taken_back(float seconds)
     {
         using var proxy = EnterThroughProxy();
-        string board = Board();
+        string board = DescribeBoard();
         proxy.SwallowsRequests = true;
-        Hand.Drag(At(-14, 10), At(-15, 13));
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        TapMap(At(-12, 10));
+        Hand.Drag(ScreenPointOf(-14, 10), ScreenPointOf(-15, 13));
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        TapMap(ScreenPointOf(-12, 10));
         Hand.Wait(seconds);
         proxy.SwallowsRequests = false;
         // After a longer silence the connection is another one, over which the board is read anew.
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         Hand.Wait(1);
-        Hand.WaitFor("the board as it was", () => !MapMgr.Instance.IsOutOfDate && Board() == board
+        Hand.WaitFor("the board as it was", () => !MapMgr.Instance.IsOutOfDate && DescribeBoard() == board
             && ItemMgr.Instance.ItemDic.Values.All(static item => item.IsInADraggableState));
-        Assert.Equal(6, On(-12, 10)!.Info.ClickableNum);
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
+        Assert.Equal(6, ItemAt(-12, 10)!.Info.ClickableNum);
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Hand.WaitFor("the stack", static () => ItemAt(-12, 13)?.Info.DefId == ThingId.CoinStack);
         AssertServerAgrees();
     }
 
@@ -56,7 +56,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.Open(UIFormId.ExchangeCodeForm);
         Hand.Wait(1);
         proxy.KeepsAnswers = true;
-        ((Vantry.Engine.InputField)Hand.Get("m_InputField")).Value = "STARTSMALL";
+        ((Vantry.Engine.InputField)Hand.WaitForNode("m_InputField")).Value = "STARTSMALL";
         Hand.Tap("BtnConfirm");
         GameEntry.UI.CloseUIForm(UIFormId.ExchangeCodeForm);
         proxy.KeepsAnswers = false;
@@ -66,11 +66,11 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_message_stays_in_its_field_while_the_one_before_is_on_its_way()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
         using var proxy = ConnectThroughProxy();
         Hand.CloseForms();
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.World));
-        var field = (Vantry.Engine.InputField)Hand.Get("chatInput");
+        var field = (Vantry.Engine.InputField)Hand.WaitForNode("chatInput");
         int sent = 0;
         GameEntry.WebSocket.Sent += id => sent += id == Vantry.Protocol.ProtoDef.WORLD_CHAT ? 1 : 0;
         proxy.KeepsAnswers = true;
@@ -87,13 +87,13 @@ public sealed class BadConnectionTest : PlayTest
         Hand.Tap("EmojiItem");
         Assert.Equal(1, sent);
         proxy.KeepsAnswers = false;
-        Hand.Get("Is the kettle on?");
+        Hand.WaitForNode("Is the kettle on?");
         Hand.WaitFor("the next one", () =>
         {
             Hand.Tap("BtnSend");
             return sent == 2;
         });
-        Hand.Get("I have a spoon.");
+        Hand.WaitForNode("I have a spoon.");
         Assert.Empty(Errors);
     }
 
@@ -103,10 +103,10 @@ public sealed class BadConnectionTest : PlayTest
         using var proxy = EnterThroughProxy();
         int exp = UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp);
         proxy.KeepsAnswers = true;
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the undone merge", static () => On(-15, 11) is { IsMerging: false });
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Hand.WaitFor("the undone merge", static () => ItemAt(-15, 11) is { IsMerging: false });
         proxy.KeepsAnswers = false;
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
+        Hand.WaitFor("the stack", static () => ItemAt(-12, 13)?.Info.DefId == ThingId.CoinStack);
         Assert.Equal(0, ItemMgr.Instance.GetItemCount(ThingId.Coin));
         Assert.True(UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp) > exp);
         AssertServerAgrees();
@@ -116,16 +116,16 @@ public sealed class BadConnectionTest : PlayTest
     public void Dew_of_a_clock_that_was_sold_goes_to_one_that_stays()
     {
         const int clock = 241001;
-        EnterWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11));
-        EnterAfter(static player => player.Island.Items.ToList().ForEach(static item => item.Charge = 4));
+        EnterIslandWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11));
+        EnterIslandAfter(static player => player.Island.Items.ToList().ForEach(static item => item.Charge = 4));
         using var proxy = ConnectThroughProxy();
         proxy.Delay = TimeSpan.FromMilliseconds(300);
         bool isReadAnew = false;
         GameEntry.WebSocket.Sent += id => isReadAnew |= id == Vantry.Protocol.ProtoDef.MERGE_MAP_INFO;
-        ItemMgr.SellItem(On(-14, 13));
+        ItemMgr.SellItem(ItemAt(-14, 13));
         Hand.Wait(0.2f);
-        ItemMgr.SellItem(On(-13, 13));
-        Hand.WaitFor("the dew of both", static () => On(-15, 11)!.Info.ChargedValue == 10);
+        ItemMgr.SellItem(ItemAt(-13, 13));
+        Hand.WaitFor("the dew of both", static () => ItemAt(-15, 11)!.Info.ChargedValue == 10);
         Assert.False(isReadAnew);
     }
 
@@ -133,7 +133,7 @@ public sealed class BadConnectionTest : PlayTest
     public void A_swing_is_free_again_though_its_elf_got_up_unheard()
     {
         const int swing = 250201;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
             player.Give(100501, 1, new CommonMap.RESOURCE());
@@ -142,7 +142,7 @@ public sealed class BadConnectionTest : PlayTest
             player.Island.Create(swing, new CommonMap.COORD { X = -14, Y = 13 }).InteractElfId = elf.ElfId;
         });
         using var proxy = ConnectThroughProxy();
-        var item = (ItemEntity)On(-14, 13)!.Entity!;
+        var item = (ItemEntity)ItemAt(-14, 13)!.Entity!;
         Hand.WaitFor("the elf", () => item.InteractiveProduceWorker is { Available: true });
         proxy.SwallowsRequests = true;
         item.RemoveProductInteractiveWorker(true);
@@ -155,7 +155,7 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void Fog_that_never_heard_its_tap_lifts_at_the_next_one()
     {
-        EnterAfter(static player => player[CurrencyType.Power] = 45);
+        EnterIslandAfter(static player => player[CurrencyType.Power] = 45);
         using var proxy = ConnectThroughProxy();
         proxy.SwallowsRequests = true;
         FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(1)!);
@@ -173,9 +173,9 @@ public sealed class BadConnectionTest : PlayTest
     public void A_case_opens_though_the_connection_went_when_its_game_was_won(bool isHeard)
     {
         const int games = 590001;
-        EnterWith((games, -14, 13));
+        EnterIslandWith((games, -14, 13));
         using var proxy = ConnectThroughProxy();
-        var item = (MiniGameEntity)On(-14, 13)!.Entity!;
+        var item = (MiniGameEntity)ItemAt(-14, 13)!.Entity!;
         item.RandomMiniGameId();
         proxy.KeepsAnswers = isHeard;
         proxy.SwallowsRequests = !isHeard;
@@ -190,9 +190,9 @@ public sealed class BadConnectionTest : PlayTest
     public void A_board_whose_reading_was_lost_is_read_once_when_it_is_needed_again()
     {
         using var proxy = EnterThroughProxy();
-        Lose(proxy, MapMgr.Instance.ReloadMap);
+        LoseAnswer(proxy, MapMgr.Instance.ReloadMap);
         Hand.WaitFor("the board", static () => GameEntry.WebSocket.IsConnected && !MapMgr.Instance.IsOutOfDate);
-        Hand.Drag(At(-15, 11), At(-16, 11));
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-16, 11));
         WaitForAnswers();
         int readings = 0;
         GameEntry.WebSocket.Sent += id => readings += id == Vantry.Protocol.ProtoDef.MERGE_MAP_INFO ? 1 : 0;
@@ -205,11 +205,11 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void An_advert_counts_though_its_notice_was_lost()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         using var proxy = ConnectThroughProxy();
         var adverts = ActivityMgr.Instance.Get<AdsActivity>();
-        adverts.Watch();
-        Hand.Get("m_BtnBack");
+        adverts.WatchAdvert();
+        Hand.WaitForNode("m_BtnBack");
         proxy.SwallowsRequests = true;
         Hand.Tap("m_BtnBack");
         // Long enough for the connection to be given up.
@@ -224,7 +224,7 @@ public sealed class BadConnectionTest : PlayTest
     [InlineData(false)]
     public void An_advert_whose_thanks_were_lost_counts_once(bool isWatched)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Level = 20;
             Vantry.Server.Rights.Grant(player, [.. World.Tables.DTRightsTotal.DataList.Where(row => !isWatched && row.NewRightsType.Item1 == RightsType.ExemptADs).Select(static row => row.ID)]);
@@ -235,13 +235,13 @@ public sealed class BadConnectionTest : PlayTest
         GameEntry.WebSocket.Refused += () => refusals++;
         if (isWatched)
         {
-            adverts.Watch();
-            Hand.Get("m_BtnBack");
-            Lose(proxy, () => Hand.Tap("m_BtnBack"));
+            adverts.WatchAdvert();
+            Hand.WaitForNode("m_BtnBack");
+            LoseAnswer(proxy, () => Hand.Tap("m_BtnBack"));
         }
         else
         {
-            Lose(proxy, adverts.Watch);
+            LoseAnswer(proxy, adverts.WatchAdvert);
         }
 
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
@@ -253,23 +253,23 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void After_a_refusal_the_board_shows_what_the_server_has()
     {
-        EnterWith(s_Board);
-        string board = Board();
+        EnterIslandWith(s_Board);
+        string board = DescribeBoard();
         // This client thinks that the coin lies elsewhere.
-        On(-15, 11)!.OccupyAndMoveToTargetTile(-16, 11);
+        ItemAt(-15, 11)!.OccupyAndMoveToTargetTile(-16, 11);
         Hand.Wait(0.5f);
-        Hand.Drag(At(-16, 11), At(-11, 11));
-        Hand.WaitFor("the coin in its place", () => Board() == board && !MapMgr.Instance.IsOutOfDate);
+        Hand.Drag(ScreenPointOf(-16, 11), ScreenPointOf(-11, 11));
+        Hand.WaitFor("the coin in its place", () => DescribeBoard() == board && !MapMgr.Instance.IsOutOfDate);
         Hand.Wait(0.5f);
         // And that one isn't locked.
-        On(-13, 13)!.Entity!.AsMergeItem!.SetLock(true);
-        On(-13, 13)!.Info.IsLock = false;
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the coins in their places", () => Board() == board && On(-13, 13)!.Info.IsLock);
+        ItemAt(-13, 13)!.Entity!.AsMergeItem!.SetLock(true);
+        ItemAt(-13, 13)!.Info.IsLock = false;
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Hand.WaitFor("the coins in their places", () => DescribeBoard() == board && ItemAt(-13, 13)!.Info.IsLock);
         Hand.Wait(0.5f);
-        On(-13, 13)!.Entity!.AsMergeItem!.SetLock(false);
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
+        ItemAt(-13, 13)!.Entity!.AsMergeItem!.SetLock(false);
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Hand.WaitFor("the stack", static () => ItemAt(-12, 13)?.Info.DefId == ThingId.CoinStack);
         AssertServerAgrees();
     }
 
@@ -277,7 +277,7 @@ public sealed class BadConnectionTest : PlayTest
     public void Whenever_the_connection_breaks_the_server_agrees_in_the_end()
     {
         var random = new Random(3);
-        EnterWithAnything(random);
+        EnterRandomIsland(random);
         using var proxy = ConnectThroughProxy();
         for (int i = 0; i < 120; i++)
         {
@@ -291,7 +291,7 @@ public sealed class BadConnectionTest : PlayTest
                 }
             }
 
-            DoAnything(random);
+            DoRandomAction(random);
         }
 
         proxy.KeepsAnswers = false;
@@ -303,7 +303,7 @@ public sealed class BadConnectionTest : PlayTest
     public void A_story_whose_thanks_were_lost_has_been_told()
     {
         const int petalpip = 100501;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Favor);
             player.Give(petalpip, 1, new CommonMap.RESOURCE());
@@ -313,7 +313,7 @@ public sealed class BadConnectionTest : PlayTest
         int State() => ElfListManager.Instance.GetCurrentInfoLevelStoryRewardStart(row.KeyChain, row.Level);
         Assert.Equal(FavorRules.Waiting, State());
         int diamonds = UserDataManager.Instance.GetDiamond();
-        Lose(proxy, () => ElfListManager.Instance.NotifySPECIES_GET_LEVEL_REWARD(row, static _ => { }, static () => { }));
+        LoseAnswer(proxy, () => ElfListManager.Instance.NotifySPECIES_GET_LEVEL_REWARD(row, static _ => { }, static () => { }));
         Hand.WaitFor("what the server knows", () => State() == FavorRules.Taken);
         Assert.Equal(diamonds + 2, UserDataManager.Instance.GetDiamond());
     }
@@ -322,46 +322,46 @@ public sealed class BadConnectionTest : PlayTest
     public void Elves_that_were_shown_to_friends_all_pay_though_the_connection_went_meanwhile()
     {
         int[] elves = [100201, 100501, 100601];
-        EnterAfter(player => Array.ForEach(elves, elf => player.Give(elf, 1, new CommonMap.RESOURCE())));
+        EnterIslandAfter(player => Array.ForEach(elves, elf => player.Give(elf, 1, new CommonMap.RESOURCE())));
         using var proxy = ConnectThroughProxy();
         int gold = UserDataManager.Instance.GetGold();
-        Lose(proxy, () => RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(Share.NewElf, elves));
+        LoseAnswer(proxy, () => RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(Share.NewElf, elves));
         Hand.WaitFor("what each of them brings", () => UserDataManager.Instance.GetGold() == gold + elves.Length * GameEntry.ConfigTable.Tables.DTShare[Share.NewElf].ShareReward!.Num);
     }
 
     [Fact]
     public void The_page_of_a_story_goes_on_though_nobody_heard_that_a_part_was_bought()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 1000));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 1000));
         using var proxy = ConnectThroughProxy();
         Hand.Open(UIFormId.MainPlotForm);
         Hand.Wait(1);
         string first = Title();
-        Lose(proxy, () => Hand.Tap("BtnUnlock"));
+        LoseAnswer(proxy, () => Hand.Tap("BtnUnlock"));
         Hand.WaitFor("the next part", () => Title() != first);
 
-        string Title() => ((Vantry.Engine.Text)Hand.Get("m_SessionTitle")).Value;
+        string Title() => ((Vantry.Engine.Text)Hand.WaitForNode("m_SessionTitle")).Value;
     }
 
     [Fact]
     public void A_find_whose_reward_was_lost_has_been_paid()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Illustrated));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Illustrated));
         using var proxy = ConnectThroughProxy();
         var book = IllustratedManager.Instance;
         int find = book.CanRecevieRewardIds[0];
-        Lose(proxy, () => book.ReceviedUnlockReward(find, static _ => { }));
+        LoseAnswer(proxy, () => book.ReceviedUnlockReward(find, static _ => { }));
         Hand.WaitFor("what the server knows", () => !book.CanRecevieRewardIds.Contains(find));
     }
 
     [Fact]
     public void The_mall_calls_no_more_for_gifts_that_were_taken_though_nobody_heard_it()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.VIP));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.VIP));
         using var proxy = ConnectThroughProxy();
         var mall = ShopManager.Instance;
         Hand.WaitFor("the gifts", () => mall.RedDot.Value > 0);
-        Lose(proxy, () =>
+        LoseAnswer(proxy, () =>
         {
             mall.UpgradeVIPLevel(0);
             mall.GetVipDailyReward();
@@ -372,13 +372,13 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void What_was_taken_on_the_fair_though_nobody_heard_it_isnt_offered_again()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.DailyLottery));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.DailyLottery));
         using var proxy = ConnectThroughProxy();
         var month = ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>();
         var lots = RegularSignInMgr.Instance;
         var house = MiniGameMgr.Instance;
         int diamonds = UserDataManager.Instance.GetDiamond();
-        Lose(proxy, () =>
+        LoseAnswer(proxy, () =>
         {
             month.ReceiveDaysReward();
             lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(1);
@@ -391,12 +391,12 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void Whatever_tasks_have_paid_though_nobody_heard_it_isnt_offered_again()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask);
-            player.Did(Condition.DayLogin);
-            player.Did(Condition.Match, ThingId.Shell, 300);
-            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250001, Count = 99 };
+            player.ReportDeed(Condition.DayLogin);
+            player.ReportDeed(Condition.Match, ThingId.Shell, 300);
+            player.Get<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250001, Count = 99 };
             player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
             player[CurrencyType.MainPlotCoin] = 1000;
         });
@@ -416,7 +416,7 @@ public sealed class BadConnectionTest : PlayTest
         int session = plot.CurPlotID;
         Assert.True(main.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck && week.isDayHaveReward(0));
         Hand.Open(UIFormId.MainPlotForm);
-        Lose(proxy, () =>
+        LoseAnswer(proxy, () =>
         {
             main.Notify_GET_CHAPTER_REWARD(MapType.Merge, static () => { });
             day.Notify_GET_DAY_TASK_REWARD(done, static () => { });
@@ -435,7 +435,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.WaitFor("the growth path", () => path.GROW_Info_List.Find(info => info.UnlockId == stop)!.RewardStatus == 1);
         Hand.WaitFor("the page", () => book.courseBranchIds.Contains(page));
         Hand.WaitFor("the next session", () => plot.CurPlotID != session);
-        Hand.Get(Texts.Say("第{0}节:{1}", 2, Texts.Get(GameEntry.ConfigTable.Tables.DTMainPlot[plot.CurPlotID].KeyName)));
+        Hand.WaitForNode(Texts.Translate("第{0}节:{1}", 2, Texts.Get(GameEntry.ConfigTable.Tables.DTMainPlot[plot.CurPlotID].KeyName)));
         Assert.Empty(Errors);
     }
 
@@ -446,15 +446,15 @@ public sealed class BadConnectionTest : PlayTest
         const int friend = 900001;
         const int club = 1001;
         const int founder = 900003;
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         var clubs = SocialClubMgr.Instance;
         var friends = FriendManager.Instance;
-        Meanwhile(static player => Vantry.Server.Friends.Tie(player, friend).Since = Vantry.Server.Friends.Tie(player.People[friend], player.UserId).Since = 1);
+        ActOnServer(static player => Vantry.Server.Friends.TieOf(player, friend).Since = Vantry.Server.Friends.TieOf(player.People[friend], player.UserId).Since = 1);
         friends.C_FRIEND_LIST();
         clubs.C_CLUB_APPLY(club, _ => clubs.C_CLUB_INFO());
         Hand.WaitFor("the club and the friend", () => clubs.SelfClubInfo?.ClubId == club && friends.isFriend(friend));
         GameEntry.WebSocket.ChangeConnected(false);
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
             Vantry.Server.Feature.Answer(player.People[founder], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(),
                 new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray());
@@ -471,7 +471,7 @@ public sealed class BadConnectionTest : PlayTest
     {
         const int petalpip = 100506;
         const int frock = 1100501;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player.Give(petalpip, 1, new CommonMap.RESOURCE());
@@ -479,7 +479,7 @@ public sealed class BadConnectionTest : PlayTest
         });
         using var proxy = ConnectThroughProxy();
         var elf = ElfMgr.Instance.GetElfsList(petalpip).Single();
-        Lose(proxy, () => ElfDressManager.Instance.C_ELF_DRESS_UPDATE(null,
+        LoseAnswer(proxy, () => ElfDressManager.Instance.C_ELF_DRESS_UPDATE(null,
             [new GameExpand.WEAR_DRESS { WearType = 2, ConfigId = petalpip, ElfId = elf.ElfServerId, DressId = frock }]));
         Hand.WaitFor("what the server knows", () => elf.ElfDressId == frock);
     }
@@ -487,11 +487,11 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_batch_whose_beginning_was_never_confirmed_is_being_made()
     {
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         Hand.GoTo(Map.Cloudrow);
         using var proxy = ConnectThroughProxy();
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
-        Lose(proxy, () => patch.Production(patch.ProductInfo.Formulas.Keys.First()));
+        LoseAnswer(proxy, () => patch.Production(patch.ProductInfo.Formulas.Keys.First()));
         Hand.WaitFor("what the server knows", () => patch is { IsBuildWorking: true, ProductInfo.ProductQueue.Count: 1 });
     }
 
@@ -500,11 +500,11 @@ public sealed class BadConnectionTest : PlayTest
     {
         using var proxy = EnterThroughProxy();
         proxy.GarblesNextRequest = true;
-        Hand.Hold(At(-15, 11), At(-12, 13));
-        Input.Release(0, At(-12, 13));
-        Frames(2);
+        Hand.DragAndHold(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Input.Release(0, ScreenPointOf(-12, 13));
+        RunFrames(2);
         // The refusal comes while they still fly together.
-        Hand.StandStill(static () => Thread.Sleep(300));
+        Hand.PauseClockDuring(static () => Thread.Sleep(300));
         WaitForAnswers();
         Hand.Wait(0.5f);
         Assert.All(ItemMgr.Instance.ItemDic.Values.Where(static item => item.Entity != null),
@@ -520,7 +520,7 @@ public sealed class BadConnectionTest : PlayTest
     [InlineData("a flight that the program's end interrupts")]
     public void A_key_on_its_way_to_the_door_brings_its_reward_wherever_the_player_goes(string during)
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
             player.Give(ThingId.GreenKey, 1, new CommonMap.RESOURCE());
@@ -547,7 +547,7 @@ public sealed class BadConnectionTest : PlayTest
         }
         else if (during.EndsWith("interrupts", StringComparison.Ordinal))
         {
-            Enter();
+            EnterIsland();
         }
         else
         {
@@ -567,35 +567,35 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_key_whose_thanks_were_lost_is_in_the_door()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
             player.Give(ThingId.GreenKey, 1, new CommonMap.RESOURCE());
         });
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the key", static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItemCount(ThingId.GreenKey) == 1);
-        Lose(proxy, () => StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == ThingId.GreenKey).ItemId, static show => show()));
+        LoseAnswer(proxy, () => StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == ThingId.GreenKey).ItemId, static show => show()));
         Hand.WaitFor("what the server knows", static () => StageChapterMgr.Instance.isGetUnlockItem(ThingId.GreenKey));
     }
 
     [Fact]
     public void Stages_that_were_never_heard_of_are_asked_for_again()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage));
         using var proxy = ConnectThroughProxy();
         StageChapterMgr.Release();
-        Lose(proxy, static () => StageChapterMgr.Instance.Initialization());
+        LoseAnswer(proxy, static () => StageChapterMgr.Instance.Initialization());
         Hand.WaitFor("the stages", static () => StageChapterMgr.Instance.IsUnlocked);
     }
 
     [Fact]
     public void A_thing_that_was_never_confirmed_in_the_bag_is_there()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Backpack));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Backpack));
         using var proxy = ConnectThroughProxy();
         string id = ItemMgr.Instance.ItemDic.Values.First(static item => item is { Info: { Dead: false, IsLock: false }, IsInADraggableState: true }
             && !item.Info.ItemDef.CantStorage).ItemId;
-        Lose(proxy, () => ItemMgr.Instance.PutInTravellingBag(id, showTips: true));
+        LoseAnswer(proxy, () => ItemMgr.Instance.PutInTravellingBag(id, showTips: true));
         Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id) && ItemMgr.Instance.GetItem(id) == null);
     }
 
@@ -604,7 +604,7 @@ public sealed class BadConnectionTest : PlayTest
     public void A_journey_whose_answers_were_lost_goes_on_and_ends()
     {
         const int place = 101;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Travel);
             for (int i = 0; i < 2; i++)
@@ -615,12 +615,12 @@ public sealed class BadConnectionTest : PlayTest
         using var proxy = ConnectThroughProxy();
         var travel = TravelMgr.Instance;
         int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
-        Lose(proxy, () => travel.C_USER_TRAVEL_START(ElfMgr.Instance.AllElfDic.Keys, 1, [], [], place, static () => { }));
+        LoseAnswer(proxy, () => travel.C_USER_TRAVEL_START(ElfMgr.Instance.AllElfDic.Keys, 1, [], [], place, static () => { }));
         Hand.WaitFor("the journey", () => travel.DestinationId == place);
         Assert.Equal(2, travel.TravelIngElfIds.Count);
 
         bool isTold = false;
-        Lose(proxy, () => travel.C_USER_TRAVEL_END(() => isTold = true));
+        LoseAnswer(proxy, () => travel.C_USER_TRAVEL_END(() => isTold = true));
         Hand.WaitFor("its end", () => isTold);
         Assert.NotEmpty(travel.EndingRewardInfo);
         Assert.Equal((1, tickets - 1), (travel.TravelCount, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket)));
@@ -632,10 +632,10 @@ public sealed class BadConnectionTest : PlayTest
     {
         const int place = 101;
         const int signposts = 2001;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Travel);
-            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = place, Energy = 30, InitEnergy = 40, WaitingId = signposts };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = place, Energy = 30, InitEnergy = 40, WaitingId = signposts };
         });
         using var proxy = ConnectThroughProxy();
         proxy.SwallowsRequests = true;
@@ -652,11 +652,11 @@ public sealed class BadConnectionTest : PlayTest
     [Fact]
     public void A_letter_whose_gift_was_lost_is_empty_and_what_was_said_is_there_once()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the letters", static () => MailManager.Instance.mailCount == 5);
         int diamonds = UserDataManager.Instance.GetDiamond();
-        Lose(proxy, static () =>
+        LoseAnswer(proxy, static () =>
         {
             MailManager.Instance.RequestMailReward(LetterScope.All, "", static () => { });
             ChatManager.Instance.C_WORLD_CHAT("Anybody there?");
@@ -667,18 +667,18 @@ public sealed class BadConnectionTest : PlayTest
 
     private Proxy EnterThroughProxy()
     {
-        EnterWith(s_Board);
+        EnterIslandWith(s_Board);
         return ConnectThroughProxy();
     }
 
     [Fact]
     public void Houses_of_the_other_island_stay_there_when_the_board_is_read_anew()
     {
-        EnterAfter(static player => player.Data.Level = 20);
-        string board = Board();
+        EnterIslandAfter(static player => player.Data.Level = 20);
+        string board = DescribeBoard();
         MapMgr.Instance.ReloadMap();
         Hand.WaitFor("the board", static () => !MapMgr.Instance.IsOutOfDate);
-        Assert.Equal(board, Board());
+        Assert.Equal(board, DescribeBoard());
         Assert.Empty(Errors);
     }
 }

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 public sealed class ChoicesTest : PlayTest
 {
     private const int c_Friend = 900001;
-    private const int c_Shells = 802002;
+    private const int c_ShellFrame = 802002;
 
     private static readonly USER_DETAIL_INFO s_Friend = new() { UserId = c_Friend, IsFriend = true, IntimacyLevel = 1 };
 
@@ -29,16 +29,16 @@ public sealed class ChoicesTest : PlayTest
     [Fact]
     public void What_was_not_confirmed_is_forgotten()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 10);
+            LateGame.PrepareStreet(player, 10);
             player.Data.Level = 30;
             player.Data.NickName = "Ada";
             player.Data.NickNameChanges = 1;
-            Friends.Tie(player, c_Friend).Since = 1;
-            player.Of<LanternsData>().Made.Add(World.Tables.DTGlobalConstant.Data.DefaultLantern);
-            PlayerMarks.Add(player.Data, c_Shells);
-            player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = ThingId.SmallThanks } });
+            Friends.TieOf(player, c_Friend).Since = 1;
+            player.Get<LanternsData>().Made.Add(World.Tables.DTGlobalConstant.Data.DefaultLantern);
+            PlayerMarks.Add(player.Data, c_ShellFrame);
+            player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = ThingId.SmallThanks } });
         });
         List<string> faults = [];
         foreach (var (form, with, taps, words) in s_Choices)
@@ -56,11 +56,11 @@ public sealed class ChoicesTest : PlayTest
             string[] again = Open(form, with);
             if (chosen.SequenceEqual(before))
             {
-                faults.Add($"{form} doesn't show what was chosen: {string.Join(Seen.Gap, before)}");
+                faults.Add($"{form} doesn't show what was chosen: {string.Join(FormText.Gap, before)}");
             }
             else if (!again.SequenceEqual(before))
             {
-                faults.Add($"{form} shows \"{string.Join(Seen.Gap, again.Except(before))}\" in place of \"{string.Join(Seen.Gap, before.Except(again))}\"");
+                faults.Add($"{form} shows \"{string.Join(FormText.Gap, again.Except(before))}\" in place of \"{string.Join(FormText.Gap, before.Except(again))}\"");
             }
         }
 
@@ -71,7 +71,7 @@ public sealed class ChoicesTest : PlayTest
     private static List<UINode> Named(UIFormId form, string name)
     {
         List<UINode> nodes = [];
-        Vantry.Workbench.Hand.Find($"{form}")?.GetAllBelow(nodes);
+        Vantry.Workbench.Hand.Find($"{form}")?.GetAllInChildren(nodes);
         return nodes.FindAll(node => node.Active && node.Name == name);
     }
 
@@ -79,7 +79,7 @@ public sealed class ChoicesTest : PlayTest
     {
         Hand.CloseForms();
         GameEntry.UI.OpenUIForm(form, with);
-        Hand.Get($"{form}");
+        Hand.WaitForNode($"{form}");
         Hand.Wait(1.5f);
         return Look(form);
     }
@@ -89,7 +89,7 @@ public sealed class ChoicesTest : PlayTest
     {
         var shown = Vantry.Workbench.Hand.Find($"{form}");
         List<InputField> fields = [];
-        shown?.GetAllBelow(fields);
-        return [.. Seen.In(shown, isWhole: false).Split(Seen.Gap).Concat(fields.Select(static field => field.Value)).Order(StringComparer.Ordinal)];
+        shown?.GetAllInChildren(fields);
+        return [.. FormText.Of(shown, isWhole: false).Split(FormText.Gap).Concat(fields.Select(static field => field.Value)).Order(StringComparer.Ordinal)];
     }
 }

@@ -9,9 +9,9 @@ namespace Vantry.Tests.Game;
 public abstract class PlayTest : IDisposable
 {
     private const float c_Smallest = 16;
-    private const float c_LastGains = 0.3f;
-    private const float c_Night = 8;
-    private const int c_LastAnswers = 40;
+    private const float c_GainsSeconds = 0.3f;
+    private const float c_NewDaySeconds = 8;
+    private const int c_MaxAnswerFrames = 40;
     private const int c_Patience = 60;
     private const int c_Pause = 20;
 
@@ -27,14 +27,14 @@ public abstract class PlayTest : IDisposable
 
     protected PlayTest()
     {
-        TestTime.Begin();
-        Framework.Clear();
+        TestTime.Reset();
+        Framework.ShutDownComponents();
         Roots.Clear();
         Input.Reset();
         Screen.Resize(750, 1334);
-        Log.Written += Listen;
-        World.Arrives = Welcome;
-        ToolsManager.Folder = Path.Combine(m_Folders[0], "Pictures");
+        Log.Written += OnLogWritten;
+        World.OnNewPlayer = Welcome;
+        ToolsManager.PictureFolder = Path.Combine(m_Folders[0], "Pictures");
         HostApp.Scene = 0;
         Game = new LocalGame(m_Folders[0], isSilent: true, isDebug: true) { IsGuided = false };
     }
@@ -43,30 +43,30 @@ public abstract class PlayTest : IDisposable
     protected virtual bool HasElves => false;
 
     /// <summary>What goes on opens by itself after the login.</summary>
-    protected virtual bool HasInvitations => false;
+    protected virtual bool HasLoginPopups => false;
 
     /// <summary>Shows things that the server knows nothing of.</summary>
     protected virtual bool HasSamples { get; set; }
 
     /// <summary>After each test the player logs in again, and must find the same belongings and red dots. Only where no neighbours join in.</summary>
-    protected virtual bool IsLookedAtAgain => false;
+    protected virtual bool IsLoginRepeated => false;
 
     /// <summary>The game's files aren't there yet when it starts for the first time.</summary>
-    protected virtual bool IsFresh => false;
+    protected virtual bool IsFirstInstall => false;
 
     protected string Folder => m_Folders[^1];
     protected LocalGame Game { get; private set; }
     protected Hand Hand { get; private set; } = null!;
-    protected Vantry.Server.GameServer Server => Game.StartServer().Result;
+    protected Vantry.Server.GameServer starts => Game.StartServer().Result;
 
     /// <summary>What the program complained about.</summary>
     protected IReadOnlyList<string> Errors => m_Errors;
 
     public void Dispose()
     {
-        Log.Written -= Listen;
+        Log.Written -= OnLogWritten;
         string? fault = WrongPurse() ?? ChangedByLogin();
-        World.Arrives = static _ => { };
+        World.OnNewPlayer = static _ => { };
         m_Loop?.End();
         Game.Dispose();
         Log.ToFile(null);
@@ -78,7 +78,7 @@ public abstract class PlayTest : IDisposable
     // Whatever was played: a new login shows the same.
     private string? ChangedByLogin()
     {
-        if (!IsLookedAtAgain || HasSamples || Game.IsGuided || m_Loop == null || GameEntry.WebSocket is not { IsConnected: true }
+        if (!IsLoginRepeated || HasSamples || Game.IsGuided || m_Loop == null || GameEntry.WebSocket is not { IsConnected: true }
             || MapMgr.Instance is { isFriendMap: true } or { IsInStageMap: true } or { MapDataLoadComplete: false })
         {
             return null;
@@ -86,7 +86,7 @@ public abstract class PlayTest : IDisposable
 
         try
         {
-            Hand.Patience = c_Patience;
+            Hand.TimeoutSeconds = c_Patience;
             string[] changes = LoginAgain();
             return changes.Length == 0 ? null : "A new login changes " + string.Join('\n', changes);
         }
@@ -100,15 +100,15 @@ public abstract class PlayTest : IDisposable
     protected string[] LoginAgain()
     {
         // What a new day brings is only asked for some seconds after midnight.
-        Hand.Wait(TimeUtility.IsNewDayFromOldTime(m_StartedAt) ? c_Night : 0);
+        Hand.Wait(TimeUtility.IsNewDayFromOldTime(m_StartedAt) ? c_NewDaySeconds : 0);
         Hand.CloseForms();
         WaitForAnswers();
-        var before = Belongings.Now();
-        Start();
+        var before = Belongings.Capture();
+        StartGame();
         Hand.WaitForMap();
         Hand.CloseForms();
         WaitForAnswers();
-        return [.. Belongings.Now().ComparedWith(before)];
+        return [.. Belongings.Capture().FindChanges(before)];
     }
 
     // Whatever was played: the player sees as much as the server has.
@@ -119,14 +119,14 @@ public abstract class PlayTest : IDisposable
             return null;
         }
 
-        Hand.Wait(c_LastGains);
-        for (int frame = 0; frame < c_LastAnswers && Request.AreAsked; frame++)
+        Hand.Wait(c_GainsSeconds);
+        for (int frame = 0; frame < c_MaxAnswerFrames && Request.IsAnyPending; frame++)
         {
-            Hand.Frame();
+            Hand.RunFrame();
         }
 
         List<string> wrong = [];
-        Meanwhile(player =>
+        ActOnServer(player =>
         {
             void Compare(string name, int seen, int real) => wrong.AddRange(seen == real ? [] : [$"{name}: {seen} in place of {real}"]);
             foreach (var type in Enum.GetValues<Vantry.Config.CurrencyType>().Where(static type => type != Vantry.Config.CurrencyType.Comfort))
@@ -136,30 +136,30 @@ public abstract class PlayTest : IDisposable
 
             foreach (var good in World.Tables.DTHomeItemDef.DataList)
             {
-                Compare($"{good.ID}", GameResourceMgr.GetResourceNum(good.ID), player.Of<Vantry.Server.HomeData>().Goods.GetValueOrDefault(good.ID));
+                Compare($"{good.ID}", GameResourceMgr.GetResourceNum(good.ID), player.Get<Vantry.Server.HomeData>().Goods.GetValueOrDefault(good.ID));
             }
 
             Compare("level", UserDataManager.Instance.GetLevel(), player.Data.Level);
-            Compare("things in the bag", BackpackMgr.Instance.TravellingBagDic.Count, player.Of<Vantry.Server.BagData>().Things.Count);
+            Compare("things in the bag", BackpackMgr.Instance.TravellingBagDic.Count, player.Get<Vantry.Server.BagData>().Things.Count);
         });
-        return wrong.Count == 0 || Request.AreAsked ? null : "The player sees " + string.Join(", ", wrong);
+        return wrong.Count == 0 || Request.IsAnyPending ? null : "The player sees " + string.Join(", ", wrong);
     }
 
     /// <summary>Starts the program, or starts it again, and waits for the island.</summary>
-    protected void Enter()
+    protected void EnterIsland()
     {
-        Start();
+        StartGame();
         Hand.WaitForIsland();
-        StepAside();
+        ClearView();
     }
 
     /// <summary>Starts the program, or starts it again, and waits for nothing.</summary>
-    protected void Start(string? serverUrl = null, string? former = null)
+    protected void StartGame(string? serverUrl = null, string? former = null)
     {
         m_Loop?.End();
         string files = Path.Combine(Folder, "resources");
         // Elsewhere links are for administrators.
-        if (!IsFresh && !Directory.Exists(files) && !OperatingSystem.IsWindows())
+        if (!IsFirstInstall && !Directory.Exists(files) && !OperatingSystem.IsWindows())
         {
             Directory.CreateDirectory(s_Fetched);
             Directory.CreateSymbolicLink(files, s_Fetched);
@@ -171,7 +171,7 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>Ends the program and its server.</summary>
-    protected void Leave()
+    protected void StopGame()
     {
         m_Loop?.End();
         m_Loop = null;
@@ -179,7 +179,7 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>The program is killed, with its server, and started again from what is on disk at this moment.</summary>
-    protected void EnterAfterKill()
+    protected void RestartAfterKill()
     {
         string copy = Directory.CreateTempSubdirectory("vantry-play").FullName;
         foreach (string file in Directory.EnumerateFiles(m_Folders[^1]).Where(static file => !file.EndsWith("lock", StringComparison.Ordinal)))
@@ -192,11 +192,11 @@ public abstract class PlayTest : IDisposable
         m_Loop = null;
         Game.Dispose();
         Game = new LocalGame(copy, isSilent: true, isDebug: true) { IsGuided = Game.IsGuided };
-        Enter();
+        EnterIsland();
     }
 
     /// <summary>Enters an island on which only these things stand.</summary>
-    protected void EnterWith(params IEnumerable<(int ConfigId, int X, int Y)> things) => EnterAfter(player =>
+    protected void EnterIslandWith(params IEnumerable<(int ConfigId, int X, int Y)> things) => EnterIslandAfter(player =>
     {
         foreach (var item in player.Island.Items.ToArray())
         {
@@ -210,20 +210,20 @@ public abstract class PlayTest : IDisposable
     });
 
     /// <summary>Enters an island on which something has changed: before the player's first login, unless there was one already.</summary>
-    private protected void EnterAfter(Action<Vantry.Server.Player> change)
+    private protected void EnterIslandAfter(Action<Vantry.Server.Player> change)
     {
-        StartAfter(change);
+        StartGameAfter(change);
         Hand.WaitForIsland();
-        StepAside();
+        ClearView();
     }
 
     /// <summary>The same, and waits for nothing.</summary>
-    private protected void StartAfter(Action<Vantry.Server.Player> change)
+    private protected void StartGameAfter(Action<Vantry.Server.Player> change)
     {
         if (!m_HasArrived)
         {
             m_Change = change;
-            Start();
+            StartGame();
             return;
         }
 
@@ -231,37 +231,37 @@ public abstract class PlayTest : IDisposable
         m_Loop!.End();
         m_Loop = null;
         Game.StopServer();
-        using (var store = new Vantry.Server.Store(Path.Combine(m_Folders[^1], "server.db")))
+        using (var store = new Vantry.Server.PlayerDatabase(Path.Combine(m_Folders[^1], "server.db")))
         {
             var player = new Vantry.Server.Player(id, Vantry.Server.PlayerData.Parser.ParseFrom(store.Find(id)));
             change(player);
-            store.Write(new Dictionary<int, byte[]> { [id] = player.Record().ToByteArray() });
+            store.Write(new Dictionary<int, byte[]> { [id] = player.GetSaveData().ToByteArray() });
         }
 
-        Start();
+        StartGame();
     }
 
     /// <summary>Something happens to the player on the server, while the game runs.</summary>
-    private protected void Meanwhile(Action<Vantry.Server.Player> happen) =>
-        Server.People.Act(UserDataManager.Instance.GetUserId(), player =>
+    private protected void ActOnServer(Action<Vantry.Server.Player> happen) =>
+        starts.People.RunTransaction(UserDataManager.Instance.GetUserId(), player =>
         {
             happen(player);
             return true;
         }).Wait();
 
     /// <summary>Waits for a sound, unless it was heard already.</summary>
-    protected void Hear(int soundId)
+    protected void WaitForSound(int soundId)
     {
         string name = GameEntry.ConfigTable.Tables.DTSound[soundId].AssetName;
-        Hand.WaitFor($"the sound '{name}'", () => GameEntry.Sound.Heard.Any(file => Path.GetFileNameWithoutExtension(file).TrimEnd("-234") is var heard && heard.SequenceEqual(name)));
+        Hand.WaitFor($"the sound '{name}'", () => GameEntry.Sound.PlayedSounds.Any(file => Path.GetFileNameWithoutExtension(file).TrimEnd("-234") is var heard && heard.SequenceEqual(name)));
     }
 
     /// <summary>Waits until another player has done something. Hardly any time passes in the game meanwhile.</summary>
-    protected void Say(Task task)
+    protected void WaitForTask(Task task)
     {
         Hand.WaitFor("the other player", () =>
         {
-            Hand.StandStill(() => Task.WaitAny([task], c_Pause));
+            Hand.PauseClockDuring(() => Task.WaitAny([task], c_Pause));
             return task.IsCompleted;
         });
         Assert.Null(task.Exception);
@@ -276,10 +276,10 @@ public abstract class PlayTest : IDisposable
             player.Data.Elfs.Clear();
         }
 
-        if (IsLookedAtAgain)
+        if (IsLoginRepeated)
         {
             // A neighbour who asks for friendship between the two logins would light another dot.
-            player.Of<Vantry.Server.FriendsData>().IsKnown = true;
+            player.Get<Vantry.Server.FriendsData>().IsKnown = true;
         }
 
         m_Change?.Invoke(player);
@@ -287,9 +287,9 @@ public abstract class PlayTest : IDisposable
     }
 
     // The player's figure walks about as elves do, and invitations open by themselves.
-    private void StepAside()
+    private void ClearView()
     {
-        foreach (var form in HasInvitations ? [] : (ReadOnlySpan<Vantry.Config.UIFormId>)[Vantry.Config.UIFormId.NoviceSevenDaySignInForm, Vantry.Config.UIFormId.PopUpEventForm])
+        foreach (var form in HasLoginPopups ? [] : (ReadOnlySpan<Vantry.Config.UIFormId>)[Vantry.Config.UIFormId.NoviceSevenDaySignInForm, Vantry.Config.UIFormId.PopUpEventForm])
         {
             if (!GameEntry.UI.IsOpenOrLoading(form))
             {
@@ -321,7 +321,7 @@ public abstract class PlayTest : IDisposable
     /// <summary>Taps a point of the map as soon as nobody walks or flies before it, and no form has just closed there.</summary>
     protected void TapMap(System.Numerics.Vector2 place)
     {
-        Hand.WaitFor("nobody before it", () => !Workbench.Hand.IsDeaf(place) && Under(place) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive));
+        Hand.WaitFor("nobody before it", () => !Workbench.Hand.IsTapBlocked(place) && EntityUnder(place) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive));
         Hand.TapAt(place);
     }
 
@@ -334,61 +334,61 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>What a tap on a point of the map would reach.</summary>
-    protected static EntityInteractive? Under(System.Numerics.Vector2 place) => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y);
+    protected static EntityInteractive? EntityUnder(System.Numerics.Vector2 place) => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y);
 
     /// <summary>Taps a button in a row of the list that is in sight.</summary>
     protected void TapInRow(string form, int row, string button)
     {
         List<ListView> lists = [];
-        Hand.Get(form).GetAllBelow(lists);
+        Hand.WaitForNode(form).GetAllInChildren(lists);
         List<Button> buttons = [];
-        lists.Find(static list => list.Active)!.Cells[row].GetAllBelow(buttons);
+        lists.Find(static list => list.Active)!.Cells[row].GetAllInChildren(buttons);
         Hand.TryTap(buttons.Find(each => each.Name == button)!);
     }
 
     /// <summary>Taps a button that floats over the map.</summary>
     /// <param name="button">Its name, or the end of its path.</param>
-    protected void TapOver(string button)
+    protected void TapFloatingButton(string button)
     {
-        Hand.WaitFor(button, () => PlaceOver(button) != null);
+        Hand.WaitFor(button, () => FindFloatingButton(button) != null);
         // It grows as it comes.
         Hand.Wait(0.5f);
-        Hand.TapAt(PlaceOver(button)!.Value);
+        Hand.TapAt(FindFloatingButton(button)!.Value);
     }
 
     /// <summary>Where such a button is seen; null if there is none.</summary>
-    protected static System.Numerics.Vector2? PlaceOver(string button)
+    protected static System.Numerics.Vector2? FindFloatingButton(string button)
     {
         List<UINode> floating = [];
-        GameEntry.Entity.All.OfType<EntityUI>().Where(static over => over.Available).ToList().ForEach(over => over.Node.GetAllBelow(floating));
+        GameEntry.Entity.All.OfType<EntityUI>().Where(static over => over.Available).ToList().ForEach(over => over.Node.GetAllInChildren(floating));
         return floating.Find(node => node.Active && node.FullPath.EndsWith("/" + button, StringComparison.Ordinal)) is { } found
             ? Camera.Main.WorldToScreen(found.ToWorld((new System.Numerics.Vector2(0.5f) - found.Pivot) * found.Size)) : null;
     }
 
     /// <summary>Enters an island full of things that merge, give and heal.</summary>
-    protected void EnterWithAnything(Random random)
+    protected void EnterRandomIsland(Random random)
     {
-        Enter();
+        EnterIsland();
         int[] kinds = [200101, 210101, ThingId.SandBucket, 310101, 200401, 210201, 210401, 210701];
-        EnterWith(TileMgr.Instance.LivingTiles.Where(_ => random.Next(4) > 0).Select(tile => (kinds[random.Next(kinds.Length)], tile.X, tile.Y)).ToArray());
+        EnterIslandWith(TileMgr.Instance.LivingTiles.Where(_ => random.Next(4) > 0).Select(tile => (kinds[random.Next(kinds.Length)], tile.X, tile.Y)).ToArray());
     }
 
     /// <summary>Taps something, or drags it somewhere.</summary>
-    protected void DoAnything(Random random)
+    protected void DoRandomAction(Random random)
     {
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.CameraManager.SetCamera(MapMgr.Instance.MapDef!.DefaultCameraPos);
         var items = ItemMgr.Instance.ItemDic.Values.Where(static item => !item.Info.Dead).ToArray();
         var item = items[random.Next(items.Length)];
         var other = items[random.Next(items.Length)];
-        var from = At(item.Info.CoordX, item.Info.CoordY);
+        var from = ScreenPointOf(item.Info.CoordX, item.Info.CoordY);
         if (random.Next(3) == 0)
         {
             Hand.TapAt(from);
         }
         else
         {
-            Hand.Drag(from, At(other.Info.CoordX + random.Next(2), other.Info.CoordY), 0.1f);
+            Hand.Drag(from, ScreenPointOf(other.Info.CoordX + random.Next(2), other.Info.CoordY), 0.1f);
         }
     }
 
@@ -416,7 +416,7 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>The server does what is asked, but the connection goes before its answer, and comes back.</summary>
-    private protected void Lose(Proxy proxy, Action ask)
+    private protected void LoseAnswer(Proxy proxy, Action ask)
     {
         proxy.KeepsAnswers = true;
         ask();
@@ -434,11 +434,11 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>Lets frames pass, and not more however busy the machine is: a second click comes soon after the first.</summary>
-    protected void Frames(int count)
+    protected void RunFrames(int count)
     {
         for (int frame = 0; frame < count; frame++)
         {
-            Hand.Frame();
+            Hand.RunFrame();
         }
     }
 
@@ -454,36 +454,36 @@ public abstract class PlayTest : IDisposable
             Assert.DoesNotContain(TileMgr.Instance.LivingTiles, static tile => tile.IsSubscriber);
         }
 
-        string board = Board();
-        string purse = Purse();
-        Enter();
-        Assert.Equal(purse, Purse());
-        Assert.Equal(board, Board());
+        string board = DescribeBoard();
+        string purse = DescribePurse();
+        EnterIsland();
+        Assert.Equal(purse, DescribePurse());
+        Assert.Equal(board, DescribeBoard());
     }
 
     /// <summary>Where a tile is seen once the view has come to rest.</summary>
-    protected System.Numerics.Vector2 At(int x, int y)
+    protected System.Numerics.Vector2 ScreenPointOf(int x, int y)
     {
         while (GameEntry.CameraManager.IsGliding)
         {
-            Hand.Frame();
+            Hand.RunFrame();
         }
 
         return Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y));
     }
 
     /// <summary>What things of the map say of themselves.</summary>
-    protected static string[] Said() => [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)
+    protected static string[] VisibleSpeech() => [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)
         .Select(static each => ((WorldCanvas)each.Node).Content.Find("GuideText/Text")!).Where(static speech => speech.Active)
-        .Select(static speech => speech.GetBelow<Text>(true)!.Value)];
+        .Select(static speech => speech.GetInChildren<Text>(true)!.Value)];
 
-    protected static ItemCtrl? On(int x, int y) => TileMgr.Instance.GetTile(x, y)?.Occupant;
+    protected static ItemCtrl? ItemAt(int x, int y) => TileMgr.Instance.GetTile(x, y)?.Occupant;
 
     /// <summary>What stands where, to be compared.</summary>
-    protected static string Board() => string.Join('\n', ItemMgr.Instance.ItemDic.Values.Select(static item => item.ToString()).Order(StringComparer.Ordinal));
+    protected static string DescribeBoard() => string.Join('\n', ItemMgr.Instance.ItemDic.Values.Select(static item => item.ToString()).Order(StringComparer.Ordinal));
 
     /// <summary>What the player has besides.</summary>
-    protected static string Purse()
+    protected static string DescribePurse()
     {
         var player = UserDataManager.Instance;
         return string.Join('\n', Enum.GetValues<Vantry.Config.CurrencyType>().Select(type => $"{type} {player.GetCurrencyOrProps((int)type)}")
@@ -493,27 +493,27 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>What nobody can read in a form, or only a part of it.</summary>
-    protected static IEnumerable<string> Unreadable(UINode form)
+    protected static IEnumerable<string> FindUnreadableTexts(UINode form)
     {
         // Nothing is drawn here, so that what has come since then has no place yet.
         LayoutBox.Refresh(Roots.UI);
         List<Text> texts = [];
-        form.GetAllBelow(texts);
+        form.GetAllInChildren(texts);
         // A line that slides finds its end by itself.
-        foreach (var text in texts.Where(static text => text.Value != "" && text.GetAbove<PaoMaDengText>() == null))
+        foreach (var text in texts.Where(static text => text.Value != "" && text.GetInParent<PaoMaDengText>() == null))
         {
             if (text.Layout.Size.X > text.Size.X + 2 || text.Layout.Size.Y > text.Size.Y + 2)
             {
                 yield return $"\"{text.Value}\" runs out of its box of {text.Size.X:0} x {text.Size.Y:0}";
             }
-            else if (MathF.Round(text.Layout.TypeSize) < c_Smallest)
+            else if (MathF.Round(text.Layout.FontSize) < c_Smallest)
             {
-                yield return $"\"{text.Value}\" is set in {text.Layout.TypeSize:0.0}";
+                yield return $"\"{text.Value}\" is set in {text.Layout.FontSize:0.0}";
             }
         }
     }
 
-    private void Listen(LogLevel level, string message)
+    private void OnLogWritten(LogLevel level, string message)
     {
         if (level >= LogLevel.Error || message.StartsWith("There is no picture", StringComparison.Ordinal))
         {

@@ -10,7 +10,7 @@ namespace Vantry.Tests.Game;
 internal sealed class Proxy : IDisposable
 {
     // What the game asks by the clock, and not because somebody has tapped.
-    private static readonly int[] s_Regular = [ProtoDef.USER_HEARTBEAT, ProtoDef.USER_RED_POINT, ProtoDef.GET_FLOTAGET];
+    private static readonly int[] s_TimedRequests = [ProtoDef.USER_HEARTBEAT, ProtoDef.USER_RED_POINT, ProtoDef.GET_FLOTAGET];
 
     private readonly TcpListener m_Listener = new(IPAddress.Loopback, 0);
     private readonly CancellationTokenSource m_End = new();
@@ -29,14 +29,14 @@ internal sealed class Proxy : IDisposable
     public TimeSpan Delay
     {
         get;
-        set => Hand.IsDelayed = (field = value) > TimeSpan.Zero;
+        set => Hand.IsAnswerDelayed = (field = value) > TimeSpan.Zero;
     }
 
     /// <summary>Requests never arrive.</summary>
     public bool SwallowsRequests
     {
         get;
-        set => Hand.IsUnheard = (field = value) || KeepsAnswers;
+        set => Hand.IsAnswerWithheld = (field = value) || KeepsAnswers;
     }
 
     /// <summary>The server won't know what the next request asks, and refuses. Heartbeats and others that come at any time arrive.</summary>
@@ -49,12 +49,12 @@ internal sealed class Proxy : IDisposable
     public bool KeepsAnswers
     {
         get;
-        set => Hand.IsUnheard = (field = value) || SwallowsRequests;
+        set => Hand.IsAnswerWithheld = (field = value) || SwallowsRequests;
     }
 
     public void Dispose()
     {
-        Hand.IsUnheard = Hand.IsDelayed = false;
+        Hand.IsAnswerWithheld = Hand.IsAnswerDelayed = false;
         m_End.Cancel();
         m_Listener.Dispose();
         m_End.Dispose();
@@ -121,7 +121,7 @@ internal sealed class Proxy : IDisposable
             bool isLong = (messages[1] & 127) == 126;
             int length = isLong ? BinaryPrimitives.ReadUInt16BigEndian(messages[2..]) : messages[1] & 127;
             messages = messages[(isLong ? 4 : 2)..];
-            if (length >= 4 && !s_Regular.Contains(BinaryPrimitives.ReadInt32BigEndian(messages) ^ BinaryPrimitives.ReadInt32BigEndian(messages[4..])))
+            if (length >= 4 && !s_TimedRequests.Contains(BinaryPrimitives.ReadInt32BigEndian(messages) ^ BinaryPrimitives.ReadInt32BigEndian(messages[4..])))
             {
                 GarblesNextRequest = false;
                 messages[4] ^= 1;

@@ -13,7 +13,7 @@ public sealed class ThereAndBackTest : PlayTest
     private const int c_Stage = 101;
     private const int c_Patience = 180;
     private const int c_Layers = 30;
-    private const int c_Journeys = 30;
+    private const int c_TravelLevel = 30;
 
     // Where somebody's card is found.
     private static readonly (UIFormId Form, string Card)[] s_Cards =
@@ -42,10 +42,10 @@ public sealed class ThereAndBackTest : PlayTest
     [InlineData(40)]
     public void Every_entrance_opens_twice_and_every_map_is_left_and_found_again(int level)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             Furnish(player, level);
-            player.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
+            player.Get<LanternsData>().Made.Add(ThingId.RoundLantern);
         });
         Hand.CloseForms();
         Look("at first");
@@ -87,7 +87,7 @@ public sealed class ThereAndBackTest : PlayTest
     [Fact]
     public void Whoever_visits_somebody_from_any_card_sees_the_island_and_finds_home()
     {
-        EnterAfter(static player => Furnished.Street(player, 2));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 2));
         Hand.CloseForms();
         // Cards with sample names lead to real neighbours.
         HasSamples = true;
@@ -143,7 +143,7 @@ public sealed class ThereAndBackTest : PlayTest
     [Fact]
     public void Whoever_comes_to_the_island_sees_it_from_where_it_begins()
     {
-        EnterAfter(static player => Furnished.Street(player, 2));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 2));
         Hand.CloseForms();
         var camera = GameEntry.CameraManager;
         float size = camera.OrthographicSize;
@@ -176,7 +176,7 @@ public sealed class ThereAndBackTest : PlayTest
     [Fact]
     public void The_signs_of_a_thing_tell_more_on_other_islands_too()
     {
-        EnterAfter(static player => Furnished.Street(player, 2));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 2));
         Hand.CloseForms();
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         WaitThere(Map.Island);
@@ -184,17 +184,17 @@ public sealed class ThereAndBackTest : PlayTest
         GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
         Hand.Wait(0.5f);
         Hand.Tap("InfoBar_GatherTagBtn");
-        Hand.Get(Texts.Get("InfoBarPanel/Tag/HarvestTime"));
+        Hand.WaitForNode(Texts.Get("InfoBarPanel/Tag/HarvestTime"));
     }
 
     [Fact]
     public void Whoever_visits_somebody_at_once_finds_back_to_where_he_was()
     {
-        EnterAfter(static player => Furnished.Street(player, 2));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 2));
         Hand.CloseForms();
         Array.ForEach([c_Neighbour, c_Neighbour + 1], static id => FriendManager.Instance.C_FRIEND_APPLY($"{id}"));
         Hand.WaitFor("two friends", static () => FriendManager.Instance.FriendsCount == 2);
-        Meanwhile(static player => Visits.Call(player, player.People[c_Neighbour], Visits.Watered));
+        ActOnServer(static player => Visits.LetNeighbourVisit(player, player.People[c_Neighbour], Visits.Watered));
         foreach (int own in (int[])[Map.Island, Map.Cloudrow])
         {
             Hand.GoTo(own);
@@ -229,7 +229,7 @@ public sealed class ThereAndBackTest : PlayTest
     [Fact]
     public void Only_what_was_open_at_home_is_there_again()
     {
-        EnterAfter(static player => Furnished.Garden(player, 20));
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 20));
         Hand.CloseForms();
         Array.ForEach([c_Neighbour, c_Neighbour + 1], static id => FriendManager.Instance.C_FRIEND_APPLY($"{id}"));
         Hand.WaitFor("two friends", static () => FriendManager.Instance.FriendsCount == 2);
@@ -244,17 +244,17 @@ public sealed class ThereAndBackTest : PlayTest
         WaitThere(Map.Island);
         GoHome();
         Assert.Empty(Over);
-        Hand.Get("StageUnlockEnter");
+        Hand.WaitForNode("StageUnlockEnter");
     }
 
     [Fact]
     public void Whoever_visits_somebody_from_a_house_sees_the_street_there_and_at_home_what_waits()
     {
         // Nothing can be served or studied.
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 3);
-            player.Of<HomeData>().Goods.Clear();
+            LateGame.PrepareStreet(player, 3);
+            player.Get<HomeData>().Goods.Clear();
         });
         Hand.GoTo(Map.Cloudrow);
         Hand.CloseForms();
@@ -269,7 +269,7 @@ public sealed class ThereAndBackTest : PlayTest
         Hand.Wait(1);
         foreach (var (entrance, node) in ((string, string)[])[("Order", "Restaurant"), ("MockDevelop", "TechTree")])
         {
-            var dot = Hand.Get(entrance).GetBelow<CommonRedDotUI>()!;
+            var dot = Hand.WaitForNode(entrance).GetInChildren<CommonRedDotUI>()!;
             Assert.False(dot.IsLit, entrance);
             GameEntry.RedDot.GetOrAddNode($"{node}.Anything").ChangeValue(1);
             Hand.Wait(0.5f);
@@ -282,7 +282,7 @@ public sealed class ThereAndBackTest : PlayTest
     [Fact]
     public void What_was_folded_stays_folded_in_a_stage()
     {
-        EnterAfter(static player => Furnish(player, c_Journeys));
+        EnterIslandAfter(static player => Furnish(player, c_TravelLevel));
         Hand.CloseForms();
         Hand.Tap("RightList/BtnPackUp");
         Hand.Tap("LeftList/BtnPackUp");
@@ -298,7 +298,7 @@ public sealed class ThereAndBackTest : PlayTest
     [Fact]
     public void Whoever_sets_out_on_a_journey_looks_after_it_and_comes_home_early()
     {
-        EnterAfter(static player => Furnished.Garden(player, c_Journeys));
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, c_TravelLevel));
         Hand.CloseForms();
         Look("at first");
         GameEntry.UI.OpenUIForm(UIFormId.TravelForm);
@@ -322,7 +322,7 @@ public sealed class ThereAndBackTest : PlayTest
     [Fact]
     public void Whoever_loses_the_connection_goes_on_where_he_was()
     {
-        EnterAfter(static player => Furnish(player, c_Journeys));
+        EnterIslandAfter(static player => Furnish(player, c_TravelLevel));
         Hand.CloseForms();
         Look("at first");
         GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm);
@@ -353,9 +353,9 @@ public sealed class ThereAndBackTest : PlayTest
 
     private static void Furnish(Player player, int level)
     {
-        Furnished.Garden(player, level);
-        player.Of<StagesData>().IsOpen = true;
-        player[CurrencyType.StageTicket] = StageRules.Tickets;
+        LateGame.PrepareIsland(player, level);
+        player.Get<StagesData>().IsOpen = true;
+        player[CurrencyType.StageTicket] = StageRules.MaxTickets;
     }
 
     private void Reconnect()
@@ -389,12 +389,12 @@ public sealed class ThereAndBackTest : PlayTest
         var outings = new Outings(Hand);
         Hand.WaitFor(thing, () =>
         {
-            if (Vantry.Workbench.Hand.Find(thing) is { } node && Vantry.Workbench.Hand.IsOpen(node))
+            if (Vantry.Workbench.Hand.Find(thing) is { } node && Vantry.Workbench.Hand.IsTappable(node))
             {
                 return true;
             }
 
-            if (!guide.Follow() && outings.GoOn() == null)
+            if (!guide.Follow() && outings.ContinueOuting() == null)
             {
                 Over.LastOrDefault()?.Close();
             }
@@ -432,9 +432,9 @@ public sealed class ThereAndBackTest : PlayTest
             && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
     }
 
-    private static string Frame => Wanderer.Frame;
+    private static string Frame => Wanderer.MapFormName;
     private static string Place => $"{Frame} {MapMgr.Instance.MapId}";
-    private static IEnumerable<UGuiForm> Over => Wanderer.Over;
+    private static IEnumerable<UGuiForm> Over => Wanderer.FormsOverMap;
 
     private void Go(string entrance, int map)
     {
@@ -461,7 +461,7 @@ public sealed class ThereAndBackTest : PlayTest
             Hand.Tap(entrance);
             for (int frame = 0; frame < c_Patience && !HasAnswered; frame++)
             {
-                Hand.Frame();
+                Hand.RunFrame();
             }
 
             if (!HasAnswered)
@@ -482,7 +482,7 @@ public sealed class ThereAndBackTest : PlayTest
     // By a form, or by a word about what is missing.
     private static bool HasAnswered => Over.Any(static form => IsTouchable(form)) || Vantry.Workbench.Hand.Find("Toast") != null;
 
-    private static bool IsTouchable(UGuiForm form) => Wanderer.ButtonsOf(form).Any(Vantry.Workbench.Hand.IsOpen);
+    private static bool IsTouchable(UGuiForm form) => Wanderer.ButtonsOf(form).Any(Vantry.Workbench.Hand.IsTappable);
 
     // What was there before must be there again.
     private void Look(string when)
@@ -502,7 +502,7 @@ public sealed class ThereAndBackTest : PlayTest
     private HashSet<string> Touchable()
     {
         HashSet<string> all = [.. Now()];
-        foreach (var list in Vantry.Workbench.GamePlayer.All<SideList>().Select(static side => side.GetBelow<ScrollView>()!))
+        foreach (var list in Vantry.Workbench.MiniGamePlayer.FindNodes<SideList>().Select(static side => side.GetInChildren<ScrollView>()!))
         {
             foreach (float end in (ReadOnlySpan<float>)[1, 0])
             {
@@ -519,6 +519,6 @@ public sealed class ThereAndBackTest : PlayTest
     {
         LayoutBox.Refresh(Roots.UI);
         var frame = Vantry.Workbench.Hand.Find(Frame)!;
-        return [.. Wanderer.ButtonsOf(frame).Where(Vantry.Workbench.Hand.IsOpen).Select(button => button.FullPath[(frame.FullPath.Length + 1)..])];
+        return [.. Wanderer.ButtonsOf(frame).Where(Vantry.Workbench.Hand.IsTappable).Select(button => button.FullPath[(frame.FullPath.Length + 1)..])];
     }
 }

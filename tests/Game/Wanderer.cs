@@ -13,9 +13,9 @@ namespace Vantry.Tests.Game;
 internal sealed partial class Wanderer(Hand hand)
 {
     private const int c_Patience = 600;
-    private const int c_MostReturns = 20;
-    private const int c_MostTries = 24;
-    private const int c_MostSteps = 60;
+    private const int c_MaxReturns = 20;
+    private const int c_MaxTries = 24;
+    private const int c_MaxSteps = 60;
     // Longer than a double click, after which other things answer at the same place.
     private const float c_Moment = 0.45f;
 
@@ -34,33 +34,33 @@ internal sealed partial class Wanderer(Hand hand)
     public List<string> Faults { get; } = [];
 
     /// <summary>The last button that it has tapped.</summary>
-    public string Last { get; private set; } = "nothing";
+    public string LastTap { get; private set; } = "nothing";
 
     /// <summary>The forms that it has seen.</summary>
     public IReadOnlyCollection<string> Forms => m_Left.Keys;
 
     /// <summary>The form around the map.</summary>
-    public static string Frame => MapMgr.Instance.isFriendMap ? nameof(FriendMapForm) : MapMgr.Instance.MapDef!.MainForm.ToString();
+    public static string MapFormName => MapMgr.Instance.isFriendMap ? nameof(FriendMapForm) : MapMgr.Instance.MapDef!.MainForm.ToString();
 
     /// <summary>The forms over the map that wait for the player, the topmost last.</summary>
-    public static IEnumerable<UGuiForm> Over => new[] { UIGroupId.Default, UIGroupId.Dialog }.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
-        .Where(static form => form.Name != Frame && form.ActiveSelf);
+    public static IEnumerable<UGuiForm> FormsOverMap => new[] { UIGroupId.Default, UIGroupId.Dialog }.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
+        .Where(static form => form.Name != MapFormName && form.ActiveSelf);
 
-    private static UINode? Top => Over.LastOrDefault() ?? Hand.Find(Frame);
+    private static UINode? TopForm => FormsOverMap.LastOrDefault() ?? Hand.Find(MapFormName);
 
     public static List<Button> ButtonsOf(UINode node)
     {
         List<Button> buttons = [];
-        node.GetAllBelow(buttons);
+        node.GetAllInChildren(buttons);
         return buttons;
     }
 
     /// <summary>Does the next step. Returns false when everything has been tapped.</summary>
-    public bool GoOn()
+    public bool DoNextStep()
     {
-        if (Top is not { } top)
+        if (TopForm is not { } top)
         {
-            Faults.Add($"after {Last} there is nothing around the map");
+            Faults.Add($"after {LastTap} there is nothing around the map");
             return false;
         }
 
@@ -71,12 +71,12 @@ internal sealed partial class Wanderer(Hand hand)
         {
             Tap(way, button);
         }
-        else if (top.Name != Frame)
+        else if (top.Name != MapFormName)
         {
-            Leave((UGuiForm)top, ways);
+            LeaveForm((UGuiForm)top, ways);
         }
 
-        return button != null || top.Name != Frame;
+        return button != null || top.Name != MapFormName;
     }
 
     // The shortest way to a form in which something is left. It has no button if it begins with leaving this form. Since some ways have led elsewhere before,
@@ -90,9 +90,9 @@ internal sealed partial class Wanderer(Hand hand)
             if (form != from && m_Left.GetValueOrDefault(form) > 0)
             {
                 int returns = m_Returns[form] = m_Returns.GetValueOrDefault(form) + 1;
-                if (returns <= c_MostReturns)
+                if (returns <= c_MaxReturns)
                 {
-                    return returns > c_MostReturns / 2 && from != Frame ? default : ways.Find(each => each.Way == first[form]);
+                    return returns > c_MaxReturns / 2 && from != MapFormName ? default : ways.Find(each => each.Way == first[form]);
                 }
 
                 // It doesn't open any more.
@@ -118,44 +118,44 @@ internal sealed partial class Wanderer(Hand hand)
         if (!hand.TryTap(button))
         {
             // Something may have opened by itself, perhaps the same form with other buttons.
-            if (isFirst && button.Active && Top is { } top && top.Name == way.Form && ButtonsOf(top).Contains(button))
+            if (isFirst && button.Active && TopForm is { } top && top.Name == way.Form && ButtonsOf(top).Contains(button))
             {
-                Faults.Add($"nobody can reach {way.Button} in {way.Form}, before which lies {Framework.Get<Pointers>().Pick(Hand.PlaceOf(button))?.FullPath ?? "the map"}");
+                Faults.Add($"nobody can reach {way.Button} in {way.Form}, before which lies {Framework.Get<Pointers>().Pick(Hand.ScreenPointOf(button))?.FullPath ?? "the map"}");
             }
 
             return;
         }
 
-        Last = $"{way.Button} in {way.Form}";
+        LastTap = $"{way.Button} in {way.Form}";
         if (isFirst)
         {
             m_Returns.Remove(way.Form);
         }
 
-        Settle();
-        if (Top?.Name is { } now && now != way.Form)
+        WaitUntilTappable();
+        if (TopForm?.Name is { } now && now != way.Form)
         {
             m_Leads.Add((way, now));
         }
     }
 
     // By its cross or by a tap beside it, and every other time by one button after the other: the cross of a pause goes on with the game, whose own leads to the pause.
-    private void Leave(UGuiForm form, List<(Way Way, Button Button)> ways)
+    private void LeaveForm(UGuiForm form, List<(Way Way, Button Button)> ways)
     {
         int tries = m_Tries.GetValueOrDefault(form.Name);
-        if (tries > c_MostTries)
+        if (tries > c_MaxTries)
         {
-            Faults.Add($"nobody can leave {form.Name}, to which {Last} led");
+            Faults.Add($"nobody can leave {form.Name}, to which {LastTap} led");
             hand.CloseForms();
             m_Tries.Clear();
             return;
         }
 
         m_Tries[form.Name] = tries + 1;
-        string before = Words();
+        string before = DescribeScreen();
         List<CloseButton> crosses = [];
-        form.GetAllBelow(crosses);
-        if (tries % 2 == 0 && crosses.FindLast(Hand.IsOpen) is { } cross)
+        form.GetAllInChildren(crosses);
+        if (tries % 2 == 0 && crosses.FindLast(Hand.IsTappable) is { } cross)
         {
             hand.TryTap(cross);
         }
@@ -168,20 +168,20 @@ internal sealed partial class Wanderer(Hand hand)
             hand.TryTap(ways[tries / 2 % ways.Count].Button);
         }
 
-        Settle();
-        for (int frame = 0; frame < c_Patience / 4 && Top == form && before == Words(); frame++)
+        WaitUntilTappable();
+        for (int frame = 0; frame < c_Patience / 4 && TopForm == form && before == DescribeScreen(); frame++)
         {
-            hand.Frame();
+            hand.RunFrame();
         }
 
-        if (Top is { } beneath && beneath != form)
+        if (TopForm is { } beneath && beneath != form)
         {
             m_Leads.Add((new Way(form.Name, ""), beneath.Name));
         }
     }
 
     // Follows guides, and waits until something can be tapped.
-    private void Settle()
+    private void WaitUntilTappable()
     {
         hand.Wait(c_Moment);
         if (MapMgr.Instance.MapDef == null)
@@ -190,38 +190,38 @@ internal sealed partial class Wanderer(Hand hand)
             hand.WaitForMap();
         }
 
-        for (int step = 0; step < c_MostSteps && m_Guide.Follow(); step++)
+        for (int step = 0; step < c_MaxSteps && m_Guide.Follow(); step++)
         {
             hand.Wait(c_Moment);
         }
 
         for (int frame = 0; frame < c_Patience; frame++)
         {
-            if (!Request.AreAsked && Hand.Find("m_ClickMask") == null && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && Top is { } top && IsTouchable(top))
+            if (!Request.IsAnyPending && Hand.Find("m_ClickMask") == null && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && TopForm is { } top && IsTouchable(top))
             {
                 return;
             }
 
-            hand.Frame();
+            hand.RunFrame();
         }
 
-        Faults.Add($"after {Last} nobody can touch anything in {Top?.Name ?? "sight"}");
-        Over.LastOrDefault()?.Close();
+        Faults.Add($"after {LastTap} nobody can touch anything in {TopForm?.Name ?? "sight"}");
+        FormsOverMap.LastOrDefault()?.Close();
     }
 
-    private static bool IsTouchable(UINode form) => ButtonsOf(form).Exists(Hand.IsOpen) || Framework.Get<Pointers>().Pick(s_Beside) is MaskInstance;
+    private static bool IsTouchable(UINode form) => ButtonsOf(form).Exists(Hand.IsTappable) || Framework.Get<Pointers>().Pick(s_Beside) is MaskInstance;
 
     // Tabs come last, since they replace other buttons. The page for testers isn't for players.
     private static List<(Way Way, Button Button)> WaysFrom(UINode form)
     {
         LayoutBox.Refresh(Roots.UI);
         return form is GMForm ? [] : [.. ButtonsOf(form)
-            .Where(static button => button is { Active: true, IsTarget: true, HandlesClick: true } and not CloseButton && (Hand.IsOpen(button) || IsBeyond(button)))
+            .Where(static button => button is { Active: true, IsPressTarget: true, HandlesClick: true } and not CloseButton && (Hand.IsTappable(button) || IsBeyond(button)))
             .Select(button => (Way: WayOf(form, button), button)).DistinctBy(static each => each.Way).OrderBy(static each => each.button is Toggle)];
     }
 
     // Whether it is in a list that has to be scrolled.
-    private static bool IsBeyond(Button button) => button.GetAbove<ScrollView>() is { } list
+    private static bool IsBeyond(Button button) => button.GetInParent<ScrollView>() is { } list
         && list.ToLocal(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size)) is var place && !list.Rect.Contains(place.X, -place.Y);
 
     // Buttons in rows of a list differ only by numbers.
@@ -231,7 +231,7 @@ internal sealed partial class Wanderer(Hand hand)
         return new Way(form.Name, button is Toggle ? path + button.SiblingIndex : Numbers().Replace(path, "#"));
     }
 
-    private static string Words() => Seen.In(Roots.UI, isWhole: false);
+    private static string DescribeScreen() => FormText.Of(Roots.UI, isWhole: false);
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Numbers();

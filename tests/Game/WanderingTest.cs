@@ -8,7 +8,7 @@ public sealed class WanderingTest : PlayTest
 {
     private const int c_Diamonds = 5000;
     private const int c_Forms = 50;
-    private const int c_MostSteps = 100;
+    private const int c_MaxSteps = 100;
 
     [Theory]
     [InlineData(15)]
@@ -16,11 +16,11 @@ public sealed class WanderingTest : PlayTest
     [InlineData(40)]
     public void Whoever_taps_every_button_can_always_go_on(int level)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
-            Furnished.Garden(player, level);
-            player.Of<StagesData>().IsOpen = true;
-            player[CurrencyType.StageTicket] = StageRules.Tickets;
+            LateGame.PrepareIsland(player, level);
+            player.Get<StagesData>().IsOpen = true;
+            player[CurrencyType.StageTicket] = StageRules.MaxTickets;
             player[CurrencyType.Diamond] = c_Diamonds;
         });
         Hand.CloseForms();
@@ -28,9 +28,9 @@ public sealed class WanderingTest : PlayTest
         Hand.Open(UIFormId.SettingForm);
         var wanderer = new Wanderer(Hand);
         List<string> faults = [];
-        for (int errors = 0; wanderer.GoOn(); errors = Errors.Count)
+        for (int errors = 0; wanderer.DoNextStep(); errors = Errors.Count)
         {
-            faults.AddRange(Errors.Skip(errors).Select(error => $"after {wanderer.Last}: {error.Split('\n')[0]}"));
+            faults.AddRange(Errors.Skip(errors).Select(error => $"after {wanderer.LastTap}: {error.Split('\n')[0]}"));
         }
 
         faults.AddRange(wanderer.Faults);
@@ -41,19 +41,19 @@ public sealed class WanderingTest : PlayTest
     [Fact]
     public void Whoever_has_enough_of_a_small_game_can_leave_it()
     {
-        Enter();
+        EnterIsland();
         Hand.CloseForms();
         var wanderer = new Wanderer(Hand);
         foreach (var game in Enum.GetValues<UIFormId>().Where(static form => $"{form}".EndsWith("MiniGameForm", StringComparison.Ordinal)))
         {
             Hand.Open(game);
             int steps = 0;
-            while (Wanderer.Over.Any() && steps++ < c_MostSteps)
+            while (Wanderer.FormsOverMap.Any() && steps++ < c_MaxSteps)
             {
-                wanderer.GoOn();
+                wanderer.DoNextStep();
             }
 
-            Assert.True(steps < c_MostSteps, $"{game} goes on for ever");
+            Assert.True(steps < c_MaxSteps, $"{game} goes on for ever");
         }
 
         Assert.Empty(wanderer.Faults);

@@ -60,15 +60,15 @@ internal sealed class Fixture : IDisposable
     }
 
     /// <summary>Tells what neither the tables nor the code in a folder ask for.</summary>
-    public IReadOnlyList<string> FindUnasked(string code)
+    public IReadOnlyList<string> FindUnused(string code)
     {
         var problems = new Problems();
-        new Unasked(m_Folder, m_Folder, Path.Combine(m_Folder, code)).Tell(problems);
+        new UnusedContent(m_Folder, m_Folder, Path.Combine(m_Folder, code)).Report(problems);
         return problems.All;
     }
 
     /// <summary>Draws the pictures and returns their names.</summary>
-    public HashSet<string> Draw()
+    public HashSet<string> DrawPictures()
     {
         using var output = new Output(Output);
         var names = PictureBuilder.Build(m_Folder, output);

@@ -40,11 +40,11 @@ public sealed class OutputTest : IDisposable
             Write(output, "other", "c");
         }, isWhole: true);
 
-        Run(output => Assert.True(output.Keep("Pictures/")), isWhole: true);
+        Run(output => Assert.True(output.TryKeep("Pictures/")), isWhole: true);
         Assert.Equal(["Pictures/0", "Pictures/1"], Listed());
 
         File.Delete(Path.Combine(Content, "Pictures/0"));
-        Run(output => Assert.False(output.Keep("Pictures/") || output.Keep("other")), isWhole: false);
+        Run(output => Assert.False(output.TryKeep("Pictures/") || output.TryKeep("other")), isWhole: false);
     }
 
     [Fact]

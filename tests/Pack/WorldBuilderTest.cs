@@ -8,7 +8,7 @@ public sealed class WorldBuilderTest : IDisposable
     private const string c_Item = "Tables/ItemDef.json";
     private const string c_Map = "Tables/Maps/GardenMap.txt";
     private const string c_Texts = "Texts/Item.tsv";
-    private const string c_Languages = "key\ten\tzh-Hans\tzh-Hant\tko\n";
+    private const string c_TextHeader = "key\ten\tzh-Hans\tzh-Hant\tko\n";
 
     private readonly Fixture m_World = new();
 
@@ -92,15 +92,15 @@ public sealed class WorldBuilderTest : IDisposable
     [InlineData("Guides/First.json", """[{ "GuideID": "NewUser_1", "steps": [{ "isPlot": true, "PlotID": 5 }, { "Forced": true }, { "dir": 2 }] }]""",
         "Guides:NewUser_1:1: there is no story 5.", "Guides:NewUser_1:2: a forced step needs something to press.",
         "Guides:NewUser_1:3: the hole is on the left (-1), in the middle (0) or on the right (1).")]
-    [InlineData(c_Texts, c_Languages, "Item.tsv: at least one row is needed.")]
+    [InlineData(c_Texts, c_TextHeader, "Item.tsv: at least one row is needed.")]
     [InlineData("Tables/Itemdef.json", "[]", "Itemdef.json: there is no such table.")]
     [InlineData(c_Map, "sign g { }\n.g.x", "GardenMap.txt:1,0: '.x' has no meaning.")]
     [InlineData(c_Map, "sign g { }\nitem 200101 4,4\n.g", "GardenMap.txt:4,4: something lies here, but there is no ground.")]
     [InlineData(c_Map, "sign g { \"Walkable\" }", "GardenMap.txt:line 1: 'sign g { \"Walkable\" }' can't be read.")]
-    [InlineData(c_Texts, c_Languages + "1\tDew\t露\t露\t\n", "Item.tsv:1:ko: the text is missing.")]
-    [InlineData(c_Texts, c_Languages + "1\t{0} of {1}\t{0}/{1}\t{0}/{1}\t{0}\n", "Item.tsv:1:ko: the placeholders are others than in Chinese.")]
-    [InlineData(c_Texts, c_Languages + "1\tD\tew\t露\t露\t이슬\n", "Item.tsv:1: has more texts than there are languages; is there a stray tab?")]
-    [InlineData(c_Texts, c_Languages + "1\ta\ta\ta\ta\n1\ta\ta\ta\ta\n", "Item.tsv:1:key: another row has it already.")]
+    [InlineData(c_Texts, c_TextHeader + "1\tDew\t露\t露\t\n", "Item.tsv:1:ko: the text is missing.")]
+    [InlineData(c_Texts, c_TextHeader + "1\t{0} of {1}\t{0}/{1}\t{0}/{1}\t{0}\n", "Item.tsv:1:ko: the placeholders are others than in Chinese.")]
+    [InlineData(c_Texts, c_TextHeader + "1\tD\tew\t露\t露\t이슬\n", "Item.tsv:1: has more texts than there are languages; is there a stray tab?")]
+    [InlineData(c_Texts, c_TextHeader + "1\ta\ta\ta\ta\n1\ta\ta\ta\ta\n", "Item.tsv:1:key: another row has it already.")]
     public void EveryFaultIsToldWithItsPlace(string file, string text, params string[] problems)
     {
         m_World.Write(file, text);

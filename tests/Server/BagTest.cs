@@ -29,10 +29,10 @@ public sealed class BagTest : PlayerTest
         // The player sees the newest first.
         Assert.All(Ask<S_PACK_ITEM_LIST>(new C_PACK_ITEM_LIST()).PackItemList, static item => Assert.InRange(item.CreatedAt, World.Now - 60, World.Now));
         ClearIsland();
-        Refuses(new C_ADD_PACK_ITEM_COUNT());
+        AssertRefused(new C_ADD_PACK_ITEM_COUNT());
         m_Player[CurrencyType.BagExpansionItem] = 3;
         Assert.Equal((1, 0), (Ask<S_ADD_PACK_ITEM_COUNT>(new C_ADD_PACK_ITEM_COUNT()) is var grown ? grown.PackItemCountMax : 0, m_Player[CurrencyType.BagExpansionItem]));
-        m_Player.Raise([(c_MorePlaces, 2)]);
+        m_Player.RaiseAttributes([(c_MorePlaces, 2)]);
         for (int i = 0; i < 7; i++)
         {
             Pack();
@@ -49,12 +49,12 @@ public sealed class BagTest : PlayerTest
         const int wood = 3;
         m_Player[(CurrencyType)c_Chosen] = 3;
         int before = m_Player[CurrencyType.Wood];
-        Refuses(Open(4, wood));
-        Refuses(Open(0, wood));
-        Refuses(Open(-1, wood));
-        Refuses(Open(1, 4));
-        Refuses(Open(1, -1));
-        Refuses(new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = c_Chosen, Count = 1 });
+        AssertRefused(Open(4, wood));
+        AssertRefused(Open(0, wood));
+        AssertRefused(Open(-1, wood));
+        AssertRefused(Open(1, 4));
+        AssertRefused(Open(1, -1));
+        AssertRefused(new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = c_Chosen, Count = 1 });
         m_Player[(CurrencyType)c_Chosen] = 3;
         Ask(Open(2, wood));
         Assert.Equal((before + 2 * c_Wood, 1), (m_Player[CurrencyType.Wood], m_Player[(CurrencyType)c_Chosen]));

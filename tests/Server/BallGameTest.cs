@@ -50,7 +50,7 @@ public sealed class BallGameTest : TownTest
         Assert.Equal(1, await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem]));
 
         // The game's points grow by a tenth for every ten drops.
-        await Act(ada, static player => (player.Of<BallGameData>().Games[0].Points, player.Of<BallGameData>().Games[0].StepCount) = (50, 29));
+        await Act(ada, static player => (player.Get<BallGameData>().Games[0].Points, player.Get<BallGameData>().Games[0].StepCount) = (50, 29));
         var end = new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 };
         Assert.Equal(10, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(end)).Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == c_Points).Quantity);
         Assert.Empty((await Info(ada)).ArchiveList);
@@ -62,8 +62,8 @@ public sealed class BallGameTest : TownTest
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(merge)).Error);
         await Act(ada, static player =>
         {
-            player.Of<BallGameData>().Points = 5000;
-            player.Of<BallGameData>().Games.Add(new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = 2, CoordList = { new MERGE_WATERMELON_COORD_LIST { Id = 5 }, new MERGE_WATERMELON_COORD_LIST { Id = 5 } } });
+            player.Get<BallGameData>().Points = 5000;
+            player.Get<BallGameData>().Games.Add(new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = 2, CoordList = { new MERGE_WATERMELON_COORD_LIST { Id = 5 }, new MERGE_WATERMELON_COORD_LIST { Id = 5 } } });
             return 0;
         });
         var won = (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(merge)).Reply!;
@@ -84,13 +84,13 @@ public sealed class BallGameTest : TownTest
             int before = await Act(ada, player => player[tool]);
             for (int i = 0; i < 2; i++)
             {
-                World.Ahead += Adverts.Show(ada.UserId, "5419135991235046");
+                World.ClockOffset += Adverts.Show(ada.UserId, "5419135991235046");
                 Assert.Equal(i == 0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_ADS>(ask)).Error == 0);
                 Assert.Equal(before + count, await Act(ada, player => player[tool]));
             }
         }
 
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         Assert.Empty((await Info(ada)).ViewedAds);
     }
 
@@ -101,14 +101,14 @@ public sealed class BallGameTest : TownTest
         await Info(ada);
         await Act(ada, static player =>
         {
-            player.Did(Condition.Match, 210101, 120);
+            player.ReportDeed(Condition.Match, 210101, 120);
             return 0;
         });
         for (int day = 1; day <= 2; day++)
         {
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
             Assert.All((await Info(ada)).DayTask, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
-            Assert.Equal([(c_Energy, 15)], await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/61"))
+            Assert.Equal([(c_Energy, 15)], await Act(ada, static player => player.Get<MailData>().Letters.Where(letter => letter.Title == player.Text("Letters/61"))
                 .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)).ToArray()));
         }
     }
@@ -120,7 +120,7 @@ public sealed class BallGameTest : TownTest
         var info = await Info(ada);
         await Act(ada, static player =>
         {
-            player.Did(Condition.Match, 210101, 5000);
+            player.ReportDeed(Condition.Match, 210101, 5000);
             return player[CurrencyType.MatchSuperElevenCoin] = 1000;
         });
         var tasks = (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD())).Reply!;
@@ -131,18 +131,18 @@ public sealed class BallGameTest : TownTest
         await Save(ada, BallRules.Merge, 2, [(2, "0,-337")]);
         Assert.Equal(1, (await Ranking(ada)).Single(each => each.UserId == ada.UserId).Rank);
         // A game that is still open gets its bonus, which waking all doesn't take away.
-        await Act(ada, static player => (player.Of<BallGameData>().Games[0].Points, player.Of<BallGameData>().Games[0].StepCount) = (50, 29));
-        World.Ahead += info.MergeWatermelonSettlement + 60 - World.Now;
+        await Act(ada, static player => (player.Get<BallGameData>().Games[0].Points, player.Get<BallGameData>().Games[0].StepCount) = (50, 29));
+        World.ClockOffset += info.MergeWatermelonSettlement + 60 - World.Now;
         await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 });
         Assert.Equal((31, 12), (await Ranking(ada)).Single(each => each.UserId == ada.UserId) is var last ? (last.Rank, last.Score) : default);
-        Assert.Single(await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/18")).ToArray()));
+        Assert.Single(await Act(ada, static player => player.Get<MailData>().Letters.Where(letter => letter.Title == player.Text("Letters/18")).ToArray()));
         Assert.Equal(0, await Save(ada, BallRules.Drop, 1, []));
         var buy = new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 5, Quantity = 3 };
         int coins = await Act(ada, static player => player[CurrencyType.MatchSuperElevenCoin]);
         Assert.Equal(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
         Assert.Equal((coins - 3 * 40, 3), await Act(ada, static player => (player[CurrencyType.MatchSuperElevenCoin], player[CurrencyType.EggCoin])));
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
-        World.Ahead += 2 * World.Day;
+        World.ClockOffset += 2 * World.Day;
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 2, Quantity = 1 })).Error);
     }
 
@@ -171,8 +171,8 @@ public sealed class BallGameTest : TownTest
 
     private async Task<TestPlayer> Enter()
     {
-        World.Ahead += Calendar.Of(GameFunctionType.MatchSuperEleven)!.Start + 60 - World.Now;
-        var player = await Enter("ada");
+        World.ClockOffset += Calendar.RunOf(GameFunctionType.MatchSuperEleven)!.Start + 60 - World.Now;
+        var player = await ConnectPlayer("ada");
         await Act(player, static each => (each.Data.NickName, each.Data.Level) = ("Ada", Levels.Of(GameFunctionType.MatchSuperEleven)));
         return player;
     }

@@ -21,7 +21,7 @@ public sealed class BonusesTest : PlayerTest
     private const float c_AtOnce = 0;
     private const float c_Free = 0;
     private const float c_Soon = 0.1f;
-    private const float c_Roughly = 0.1f;
+    private const float c_Tolerance = 0.1f;
 
     // What becomes of it with a bonus of 100 percent, or of as much as there was. Times are in seconds.
     private static readonly Dictionary<AttrType, (float Factor, Func<BonusesTest, DRAttributeDef, float> Measure)> s_Bonuses = new()
@@ -31,7 +31,7 @@ public sealed class BonusesTest : PlayerTest
         [AttrType.GoldCapacity] = (c_Twice, static (test, _) => test.FillPurse(CurrencyType.Gold)),
         [AttrType.WoodCapacity] = (c_Twice, static (test, _) => test.FillPurse(CurrencyType.Wood)),
         [AttrType.ElfRestTime] = (c_AtOnce, static (test, _) => test.Sleep()),
-        [AttrType.WarehouseCapacity] = (c_Twice, static (test, _) => Warehouse.RoomIn(test.m_Player)),
+        [AttrType.WarehouseCapacity] = (c_Twice, static (test, _) => Warehouse.FreeSpaceOf(test.m_Player)),
         [AttrType.Productivity] = (c_AtOnce, static (test, row) => test.Make(row.ConfigID).WaitTime),
         [AttrType.XXProductionAdd] = (c_Twice, static (test, row) => test.Make(HouseId.Patch, row.ConfigID).ProductQuantity),
         [AttrType.ComfortAttr] = (c_Twice, static (test, _) => Street.ComfortOf(test.m_Player)),
@@ -53,9 +53,9 @@ public sealed class BonusesTest : PlayerTest
         ["feasts"] = (static () => World.Tables.DTGlobalConstant.Data.FeastNumRecoverCD, static test =>
         {
             test.Feast();
-            return test.m_Player.Of<FeastsData>().Left;
+            return test.m_Player.Get<FeastsData>().Left;
         }),
-        ["what is in a bucket"] = (static () => World.ItemOf(ThingId.SandBucket).TapRechargeCD, static test => test.Tap())
+        ["what is in a bucket"] = (static () => World.ItemDefOf(ThingId.SandBucket).TapRechargeCD, static test => test.Tap())
     };
 
     // Nothing brings it.
@@ -63,14 +63,14 @@ public sealed class BonusesTest : PlayerTest
 
     public BonusesTest() : base(99)
     {
-        Furnished.Street(m_Player, c_Level);
+        LateGame.PrepareStreet(m_Player, c_Level);
         // Nothing else helps, but without its trunk the money tree would grow nothing.
         var tree = House.Find(m_Player, BuildType.YaoQianShu)!.Value;
         House.All(m_Player).ToList().ForEach(static house => house.Data.ElfId = "");
         m_Player.Data.Attributes.Clear();
-        m_Player.Of<HomeData>().Goods.Clear();
+        m_Player.Get<HomeData>().Goods.Clear();
         m_Player[CurrencyType.Comfort] = c_Many;
-        m_Player.Raise(tree.LevelRow!.Attr.Select(static attr => (attr.Attr, (float)attr.Num)));
+        m_Player.RaiseAttributes(tree.LevelRow!.Attr.Select(static attr => (attr.Attr, (float)attr.Num)));
     }
 
     public static TheoryData<AttrType> Bonuses => [.. s_Bonuses.Keys];
@@ -91,7 +91,7 @@ public sealed class BonusesTest : PlayerTest
             held[row.ID] = plain + (row.IsFixedValue ? before : row.Multiply);
             float after = measure(this, row);
             held[row.ID] = plain;
-            Assert.True(MathF.Abs(after / before - factor) <= c_Roughly, $"{row.ID} makes {after} of {before}");
+            Assert.True(MathF.Abs(after / before - factor) <= c_Tolerance, $"{row.ID} makes {after} of {before}");
         }
     }
 
@@ -110,15 +110,15 @@ public sealed class BonusesTest : PlayerTest
         int left = use(this);
         int half = period() / 2;
         // One has come since then, and the next is half there.
-        World.Ahead += period() + half;
+        World.ClockOffset += period() + half;
         Assert.Equal(left, use(this));
-        World.Ahead += period() - half;
+        World.ClockOffset += period() - half;
         Assert.Equal(left, use(this));
     }
 
     private int Tap()
     {
-        var bucket = m_Player.Island.Items.FirstOrDefault(static item => item.ConfigId == ThingId.SandBucket) ?? PutDown(ThingId.SandBucket);
+        var bucket = m_Player.Island.Items.FirstOrDefault(static item => item.ConfigId == ThingId.SandBucket) ?? CreateItem(ThingId.SandBucket);
         Ask(new C_ITEM_CLICK_GENERATE { X = bucket.Coord.X, Y = bucket.Coord.Y });
         return (int)bucket.CanClickCount;
     }
@@ -126,9 +126,9 @@ public sealed class BonusesTest : PlayerTest
     private int FillBag()
     {
         ClearIsland();
-        var things = m_Player.Of<BagData>().Things;
+        var things = m_Player.Get<BagData>().Things;
         things.Clear();
-        while (things.Count < c_Many * c_Many && IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(ThingId.Shell).ItemId }))
+        while (things.Count < c_Many * c_Many && TrySend(new C_MAP_ITEM_ADD_PACK { ItemId = CreateItem(ThingId.Shell).ItemId }))
         {
         }
 
@@ -149,15 +149,15 @@ public sealed class BonusesTest : PlayerTest
     private int Sleep()
     {
         ClearIsland();
-        var home = PutDown(ThingId.ElfHouse);
-        Feature.HappenDue(m_Player);
+        var home = CreateItem(ThingId.ElfHouse);
+        Feature.RunDueEvents(m_Player);
         var elf = m_Player.Data.Elfs.First(elf => elf.HouseItemId == home.ItemId);
         elf.Capacity = 0;
         Ask(new C_ELF_SLEEP { ElfId = elf.ElfId });
         int start = World.Now;
         while (Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId }).Resource.ChangeElfs.Count == 0)
         {
-            World.Ahead += c_Step;
+            World.ClockOffset += c_Step;
         }
 
         return World.Now - start;
@@ -167,7 +167,7 @@ public sealed class BonusesTest : PlayerTest
     {
         var workshop = House.Find(m_Player, house)!.Value;
         product = product > 0 ? product : HomeRules.Formulas(World.Tables, workshop.Row, workshop.Level).Keys.First();
-        m_Player.Of<ProductionData>().Workshops.Clear();
+        m_Player.Get<ProductionData>().Workshops.Clear();
         Give(World.Tables.DTHomeItemDef[product].ProductNeeded);
         return Ask<S_HOME_BUILD_PRODUCT>(new C_HOME_BUILD_PRODUCT { BuildItemId = workshop.Item.ItemId, MakeConfigId = product }).AddProductQueue;
     }
@@ -221,7 +221,7 @@ public sealed class BonusesTest : PlayerTest
 
         int seconds = Trains.Of(m_Player).Orders[1].DepartInfo.WaitTime;
         int copper = m_Player[CurrencyType.CopperCoin];
-        World.Ahead += seconds;
+        World.ClockOffset += seconds;
         Ask(new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = house, OrderId = 1 });
         return (seconds, (float)(m_Player[CurrencyType.CopperCoin] - copper) / order.OrderReward[0].Num);
     }
@@ -239,7 +239,7 @@ public sealed class BonusesTest : PlayerTest
 
     private int Shake(int seconds)
     {
-        m_Player.Of<MoneyTreeData>().Since = World.Now - seconds;
+        m_Player.Get<MoneyTreeData>().Since = World.Now - seconds;
         int copper = m_Player[CurrencyType.CopperCoin];
         Ask(new C_HOME_MONEY_TREE_REWARD { BuildItemId = IdOf(BuildType.YaoQianShu) });
         return m_Player[CurrencyType.CopperCoin] - copper;
@@ -247,7 +247,7 @@ public sealed class BonusesTest : PlayerTest
 
     private int Study()
     {
-        var data = m_Player.Of<SchoolData>();
+        var data = m_Player.Get<SchoolData>();
         data.Levels.Clear();
         data.OpenId = 0;
         Give(World.Tables.DTTechTree[c_Lesson].LvUpItem);

@@ -5,7 +5,7 @@ namespace Vantry.Tests.Server;
 
 public sealed class CalendarTest
 {
-    private const int c_DaysOfWeek = 7;
+    private const int c_DaysPerWeek = 7;
 
     /// <summary>Without its row, an event would run where nobody finds it, and a banner without a run would lead nowhere.</summary>
     [Fact]
@@ -17,7 +17,7 @@ public sealed class CalendarTest
         Assert.DoesNotContain(runs.Select(static run => run.Kind).Distinct(),
             kind => tables.DTFunctionUnlock[kind].EntranceId == GameFunctionType.RegularActivity && tables.DTActivity.GetOrDefault(kind) == null);
         Assert.DoesNotContain(World.Rows<BoardRow>().SelectMany(board => board.Banners.Select(banner => (Week: board.ID, Kind: KindOf(banner)))),
-            banner => !runs.Exists(run => run.Kind == banner.Kind && run.Week <= banner.Week && banner.Week <= run.Week + (run.Day + run.Days - 2) / c_DaysOfWeek));
+            banner => !runs.Exists(run => run.Kind == banner.Kind && run.Week <= banner.Week && banner.Week <= run.Week + (run.Day + run.Days - 2) / c_DaysPerWeek));
 
         GameFunctionType KindOf(BoardBanner banner) => (GameFunctionType)tables.DTChannelList[banner.Channel].UnlockCondition!.C;
     }

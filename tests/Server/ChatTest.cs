@@ -16,8 +16,8 @@ public sealed class ChatTest : TownTest
         var (one, two) = await Friends();
         await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Is the kettle on?" });
         Assert.Equal((one.UserId, "Is the kettle on?"), await Hear<S_WORLD_CHAT_PUSH>(two, static push => push.Message));
-        await two.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = one.UserId, Message = ChatRules.Sticker(810101) });
-        var said = await one.Hear<S_FRIEND_CHAT_PUSH>();
+        await two.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = one.UserId, Message = ChatRules.StickerText(810101) });
+        var said = await one.WaitForPush<S_FRIEND_CHAT_PUSH>();
         Assert.Equal((two.UserId, two.UserId, "<#Sprite>810101<Sprite>"), (said.UserId, said.Message.UserId, said.Message.Message));
         foreach (var player in (TestPlayer[])[one, two])
         {
@@ -30,7 +30,7 @@ public sealed class ChatTest : TownTest
         // The history has each message once, the newest first, and also what the club said before the players joined.
         var club = (await two.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List;
         Assert.Single(club, static line => line.Message == "Tea?");
-        Assert.Contains(club, static line => Neighbours.Are(line.UserId));
+        Assert.Contains(club, static line => Neighbours.Contains(line.UserId));
         Assert.Equal(club.Select(static line => line.Time).OrderDescending(), club.Select(static line => line.Time));
         var world = (await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List;
         Assert.Single(world, static line => line.Message == "Is the kettle on?");
@@ -50,7 +50,7 @@ public sealed class ChatTest : TownTest
     {
         var (one, _) = await Friends();
         await one.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
-        World.Ahead = 15;
+        World.ClockOffset = 15;
         var said = (await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List;
         Assert.Single(said, static line => Enumerable.Range(1, 3).Any(i =>
             line.Message == World.TextsIn("en")($"Clubs/Lines/Welcome/{i}").Replace("{0}", "one", StringComparison.Ordinal)));
@@ -64,9 +64,9 @@ public sealed class ChatTest : TownTest
         await two.Ask<S_BLOCK>(new C_BLOCK { Type = ChatRules.Block, FriendUserId = one.UserId });
         Assert.Equal([one.UserId], (await two.Ask<S_BLOCK_INFO>(new C_BLOCK_INFO())).Reply!.BlockUserIds);
         Assert.DoesNotContain((await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List, line => line.UserId == one.UserId);
-        var three = await Enter("three");
+        var three = await ConnectPlayer("three");
         await Act(three, static player => player.Data.Level = 99);
-        await Act(one, static player => player.Of<ChatterData>().SaidAt[ChatRules.World] = 0);
+        await Act(one, static player => player.Get<ChatterData>().SaidAt[ChatRules.World] = 0);
         await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "after" });
         await three.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "somebody else" });
         Assert.Equal((three.UserId, "somebody else"), await Hear<S_WORLD_CHAT_PUSH>(two, static push => push.Message));
@@ -112,17 +112,17 @@ public sealed class ChatTest : TownTest
         async Task<bool> Announces() => (await one.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { Announcement = "Hello" })).Error == 0;
         bool[] outcomes = [await Says(), await Announces(), await Says(), await Announces()];
         Assert.Equal([true, true, false, false], outcomes);
-        World.Ahead = 1;
+        World.ClockOffset = 1;
         Assert.True(await Says() && await Announces());
 
         // Nor does what waits for a neighbour to wake grow without end.
         Assert.Equal(most, await Act(one, player =>
         {
             Tie(player, player.People[warm]);
-            Chat.Remark(player, warm, "Hello");
-            var soon = player.Of<ChatterData>().Friends[warm].Soon;
+            Chat.LetNeighbourSay(player, warm, "Hello");
+            var soon = player.Get<ChatterData>().Friends[warm].Soon;
             soon.AddRange(Enumerable.Range(0, asleep).Select(static _ => new ChatLineData { Said = new CHAT_MESSAGE { Time = World.Now + World.Hour } }));
-            Chat.Remark(player, warm, "Thanks");
+            Chat.LetNeighbourSay(player, warm, "Thanks");
             return soon.Count;
         }));
     }
@@ -150,7 +150,7 @@ public sealed class ChatTest : TownTest
         await Act(one, static player =>
         {
             Lanterns.Give(player, World.Tables.DTGlobalConstant.Data.DefaultLantern, new RESOURCE());
-            Penalties.Begin(player, Penalties.Muted, 99, "");
+            Penalties.StartPenalty(player, Penalties.Muted, 99, "");
             return true;
         });
         foreach (bool isMuted in (bool[])[true, false])
@@ -161,7 +161,7 @@ public sealed class ChatTest : TownTest
                 Assert.Equal(isMuted ? "The account is muted." : null, (await Record.ExceptionAsync(() => answer))?.Message);
             }
 
-            World.Ahead = 99;
+            World.ClockOffset = 99;
         }
     }
 
@@ -169,25 +169,25 @@ public sealed class ChatTest : TownTest
     public async Task Whoever_asks_is_helped_and_each_helps_once()
     {
         var (one, two) = await Friends();
-        await Act(one, static player => player.Of<HomeData>().Goods[HomeItemId.Carrot] = 0);
-        await Act(two, static player => player.Of<HomeData>().Goods[HomeItemId.Carrot] = 20);
+        await Act(one, static player => player.Get<HomeData>().Goods[HomeItemId.Carrot] = 0);
+        await Act(two, static player => player.Get<HomeData>().Goods[HomeItemId.Carrot] = 20);
         var asked = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = two.UserId })).Reply!;
-        var card = (await two.Hear<S_FRIEND_CHAT_PUSH>()).Message;
+        var card = (await two.WaitForPush<S_FRIEND_CHAT_PUSH>()).Message;
         Assert.Equal(((int)ClubMessageType.ItemHelp, asked.IndexKey), (card.Type, card.Message));
         var give = new C_CHAT_HELP_ITEM_LADING { IndexKey = card.Message, Time = card.Time, Type = ChatRules.Friend, FriendUserId = one.UserId };
         Assert.NotEqual(0, (await one.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error);
         Assert.Equal(5, (await two.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == (int)CurrencyType.DonateCoin).Quantity);
         Assert.NotEqual(0, (await two.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error);
-        var now = ChatCards.Read<ChatData_ItemHelp>((await one.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
+        var now = ChatCards.Read<ChatData_ItemHelp>((await one.WaitForPush<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
         Assert.Equal((5, 10, HelpStatus.Open, "two"), (now.installedNum, now.quantity, now.status, now.donation.Single().donationNickName));
         Assert.Equal((5, 15), (await Act(one, static player => player.CountOf(HomeItemId.Carrot)), await Act(two, static player => player.CountOf(HomeItemId.Carrot))));
         Assert.Equal(1, await AskedToday());
 
         // In a club two helpers are enough, and the third is refused.
-        TestPlayer[] members = [one, two, await Enter("three"), await Enter("four")];
+        TestPlayer[] members = [one, two, await ConnectPlayer("three"), await ConnectPlayer("four")];
         foreach (var player in members)
         {
-            await Act(player, static who => (who.Data.Level, who.Of<HomeData>().Goods[HomeItemId.Carrot]) = (99, 20));
+            await Act(player, static who => (who.Data.Level, who.Get<HomeData>().Goods[HomeItemId.Carrot]) = (99, 20));
             await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         }
 
@@ -200,12 +200,12 @@ public sealed class ChatTest : TownTest
 
         Assert.Equal(HelpStatus.Done, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Single(line => line.Message == give.IndexKey).Message2)!.status);
         // There is a daily limit for requests, and a card can't be used on the next day.
-        await Act(one, static player => player.Of<ChatterData>().Asked = World.Tables.DTGlobalConstant.Data.DailyApplyTimes);
+        await Act(one, static player => player.Get<ChatterData>().Asked = World.Tables.DTGlobalConstant.Data.DailyApplyTimes);
         Assert.NotEqual(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
-        World.Ahead = World.Day;
+        World.ClockOffset = World.Day;
         Assert.Equal(0, await AskedToday());
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
-        Assert.Equal(HelpStatus.Over, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList.Single(line => line.Message == asked.IndexKey).Message2)!.status);
+        Assert.Equal(HelpStatus.Expired, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList.Single(line => line.Message == asked.IndexKey).Message2)!.status);
 
         async Task<int> AskedToday() => (await one.Ask<User.S_INIT_USER_INFO>(new User.C_INIT_USER_INFO())).Reply!.TodayApplyItemHelpCount;
     }
@@ -221,7 +221,7 @@ public sealed class ChatTest : TownTest
         await Act(one, player =>
         {
             // One of them comes too late.
-            var soon = player.Of<ChatterData>().Friends[warm].Soon;
+            var soon = player.Get<ChatterData>().Friends[warm].Soon;
             soon.Clear();
             soon.AddRange(new[] { 8, 25 }.Select((hours, i) => new ChatLineData
             {
@@ -229,10 +229,10 @@ public sealed class ChatTest : TownTest
             }));
             return true;
         });
-        World.Ahead = 32 * World.Hour;
+        World.ClockOffset = 32 * World.Hour;
         var card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == warm).MessageList.Single(line => line.Message == key);
         var request = ChatCards.Read<ChatData_ItemHelp>(card.Message2)!;
-        Assert.Equal((5, HelpStatus.Over, warm), (request.installedNum, request.status, request.donation.Single().donationUserId));
+        Assert.Equal((5, HelpStatus.Expired, warm), (request.installedNum, request.status, request.donation.Single().donationUserId));
         Assert.Equal(before + 5, await Act(one, static player => player.CountOf(HomeItemId.Carrot)));
     }
 
@@ -245,24 +245,24 @@ public sealed class ChatTest : TownTest
         CHAT_MESSAGE? card = null;
         for (int hour = 0; hour < 24 * 30 && card == null; hour++)
         {
-            World.Ahead += World.Hour;
+            World.ClockOffset += World.Hour;
             card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.SelectMany(static chat => chat.MessageList)
                 .FirstOrDefault(static line => line.Type == (int)ClubMessageType.ItemHelp);
         }
 
         Assert.Equal(warm, card!.UserId);
         // For something that can be made.
-        Assert.Contains(ChatCards.Read<ChatData_ItemHelp>(card.Message2)!.itemId, await Act(one, Wishes.MadeBy));
+        Assert.Contains(ChatCards.Read<ChatData_ItemHelp>(card.Message2)!.itemId, await Act(one, OrderGenerator.ProducibleItems));
     }
 
     [Fact]
     public async Task A_carriage_that_the_club_was_asked_for_is_full_on_its_card_too()
     {
         var (one, two) = await Friends();
-        await Act(one, player => Vantry.Server.Friends.Tie(player, two.UserId).Since = Vantry.Server.Friends.Tie(player.People[two.UserId], one.UserId).Since = 0);
+        await Act(one, player => Vantry.Server.Friends.TieOf(player, two.UserId).Since = Vantry.Server.Friends.TieOf(player.People[two.UserId], one.UserId).Since = 0);
         var (house, carriage) = await Act(one, player =>
         {
-            Feature.HappenDue(player);
+            Feature.RunDueEvents(player);
             Street.OpenArea(player.Street, 102);
             var house = House.Find(player, HouseId.Halt)!.Value;
             house.Item.Location = ItemLocation.OnLand;
@@ -282,7 +282,7 @@ public sealed class ChatTest : TownTest
 
         string key = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Carriage, BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId, Type = ChatRules.Club })).Reply!.IndexKey;
         Assert.Equal(0, (await two.Ask<HomeBuild.S_HOME_TRAIN_ORDER_LADING>(load)).Error);
-        var card = (await one.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage;
+        var card = (await one.WaitForPush<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage;
         Assert.Equal((key, HelpStatus.Done), (card.Message, ChatCards.Read<ChatData_HomeOrderHelp>(card.Message2)!.status));
     }
 
@@ -294,15 +294,15 @@ public sealed class ChatTest : TownTest
         Assert.Equal(0, (await two.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = one.UserId })).Error);
         foreach (var reader in (TestPlayer[])[one, two])
         {
-            var card = ChatCards.Read<ChatData_WaterHelp>((await reader.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
+            var card = ChatCards.Read<ChatData_WaterHelp>((await reader.WaitForPush<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
             Assert.Equal((HelpStatus.Done, two.UserId, false), (card.status, card.watered.Single().wateredUserId, card.watered[0].wateredNickName == ""));
         }
 
         await one.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
-        Task<int> Waterings() => Act(one, static player => player.Of<TreeData>().Waterings);
+        Task<int> Waterings() => Act(one, static player => player.Get<TreeData>().Waterings);
         int before = await Waterings();
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Club })).Error);
-        World.Ahead = World.Day;
+        World.ClockOffset = World.Day;
         await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY());
         Assert.True(await Waterings() > before);
     }
@@ -314,11 +314,11 @@ public sealed class ChatTest : TownTest
         await Act(one, static player => player[CurrencyType.Diamond] = 9999);
         await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
         await one.Ask<S_CHAT_CLUB_RECRUITMENT>(new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.Friend, FriendUserId = two.UserId, Message = "<color=#FF8976>Club Spoons</color>  <color=#000000>Come in" });
-        var card = (await two.Hear<S_FRIEND_CHAT_PUSH>()).Message;
+        var card = (await two.WaitForPush<S_FRIEND_CHAT_PUSH>()).Message;
         Assert.Equal("<color=#FF8976>Club Spoons</color>  <color=#000000>Come in", card.Message);
         Assert.NotEqual("0", card.Message2);
         // The name alone is enough.
-        World.Ahead += World.Hour;
+        World.ClockOffset += World.Hour;
         Assert.Equal(0, (await one.Ask<S_CHAT_CLUB_RECRUITMENT>(new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.Friend, FriendUserId = two.UserId, Message = "<color=#FF8976>Club Spoons</color>  " })).Error);
         await one.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
         Assert.Equal("0", (await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList[0].Message2);
@@ -338,12 +338,12 @@ public sealed class ChatTest : TownTest
         // The same holds for cards to friends, and a clock that is set back silences nobody.
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
         Assert.Equal(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Please" })).Error);
-        World.Ahead = -World.Hour;
+        World.ClockOffset = -World.Hour;
         Assert.True(await Speaks());
         // An older version wrote the data of a card into an invitation.
         await Act(two, player =>
         {
-            player.Of<ChatterData>().Friends[one.UserId].Lines.Add(new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = "1-2", Message2 = "{}", UserId = one.UserId } });
+            player.Get<ChatterData>().Friends[one.UserId].Lines.Add(new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = "1-2", Message2 = "{}", UserId = one.UserId } });
             return true;
         });
         Assert.Contains((await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList, static line => line.Message2 == "0");
@@ -359,7 +359,7 @@ public sealed class ChatTest : TownTest
         var (one, _) = await Friends();
         await Act(one, player => Tie(player, player.People[silent]));
         await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = silent, Message = question });
-        World.Ahead = 15;
+        World.ClockOffset = 15;
         string answer = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == silent).MessageList[0].Message;
         Assert.Contains(answer, Enumerable.Range(1, 3).Select(i => World.TextsIn("en")($"Topics/{topic}/{i}")));
     }
@@ -368,8 +368,8 @@ public sealed class ChatTest : TownTest
     {
         while (true)
         {
-            var message = of(await player.Hear<T>());
-            if (!Neighbours.Are(message.UserId) && (type == 0 || message.Type == (int)type))
+            var message = of(await player.WaitForPush<T>());
+            if (!Neighbours.Contains(message.UserId) && (type == 0 || message.Type == (int)type))
             {
                 return (message.UserId, message.Message);
             }
@@ -378,14 +378,14 @@ public sealed class ChatTest : TownTest
 
     private static bool Tie(Player one, Player other)
     {
-        Vantry.Server.Friends.Tie(one, other.UserId).Since = Vantry.Server.Friends.Tie(other, one.UserId).Since = 1;
+        Vantry.Server.Friends.TieOf(one, other.UserId).Since = Vantry.Server.Friends.TieOf(other, one.UserId).Since = 1;
         return true;
     }
 
     private async Task<(TestPlayer, TestPlayer)> Friends()
     {
-        var one = await Enter("one");
-        var two = await Enter("two");
+        var one = await ConnectPlayer("one");
+        var two = await ConnectPlayer("two");
         foreach (var (player, name) in ((TestPlayer, string)[])[(one, "one"), (two, "two")])
         {
             await Act(player, who => (who.Data.Level, who.Data.NickName) = (99, name));

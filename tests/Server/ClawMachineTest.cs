@@ -12,9 +12,9 @@ public sealed class ClawMachineTest : TownTest
     public async Task A_coin_buys_a_try_and_everybody_hears_of_a_pillow()
     {
         // Skip to a day on which the event isn't on.
-        while (Calendar.Of(GameFunctionType.ClawMachine) is { IsOn: true })
+        while (Calendar.RunOf(GameFunctionType.ClawMachine) is { IsOn: true })
         {
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
         }
 
         var ada = await Enter("ada", "Ada");
@@ -22,24 +22,24 @@ public sealed class ClawMachineTest : TownTest
         var next = (await Info(ada))!;
         Assert.True(next.StartAt > World.Now);
         Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
-        World.Ahead += next.StartAt + World.Day / 2 - World.Now;
+        World.ClockOffset += next.StartAt + World.Day / 2 - World.Now;
         Assert.Equal(next.StartAt, (await Info(ada))!.StartAt);
         await Info(ben);
         // Without a coin the player can't play. A try without a ball costs a coin too.
         Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
         // The first coin comes by letter, and only once.
         await Info(ada);
-        Assert.Equal([((int)CurrencyType.EggCoin, 1)], await Act(ada, static player => player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/62"))
+        Assert.Equal([((int)CurrencyType.EggCoin, 1)], await Act(ada, static player => player.Get<MailData>().Letters.Where(letter => letter.Title == player.Text("Letters/62"))
             .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)).ToArray()));
         await Act(ada, static player => player[CurrencyType.EggCoin] = 2001);
         Assert.Equal(0, (await Play(ada, next.ActivityId, 0)).Error);
         Assert.Equal(2000, await Act(ada, static player => player[CurrencyType.EggCoin]));
 
         var won = await Win(ada, next.ActivityId);
-        var heard = await ben.Hear<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>();
+        var heard = await ben.WaitForPush<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>();
         while (heard.UserId != ada.UserId)
         {
-            heard = await ben.Hear<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>();
+            heard = await ben.WaitForPush<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>();
         }
 
         Assert.Equal(("Ada", won.PillowName), (heard.NickName, heard.PillowName));
@@ -59,11 +59,11 @@ public sealed class ClawMachineTest : TownTest
         var code = new C_GET_CODE_REWARD { Code = won.RedemptionCode.ToLowerInvariant() };
         Assert.Equal((2, 1, 3), (await Redeem(ben), await Redeem(ada), await Redeem(ada)));
         // After the event a letter has the code that wasn't redeemed, which is still valid.
-        World.Ahead += (await Info(ben))!.EndAt - World.Now;
+        World.ClockOffset += (await Info(ben))!.EndAt - World.Now;
         string[] told = await Task.WhenAll(((TestPlayer[])[ada, ben]).Select(async who =>
         {
             await Info(who);
-            return await Act(who, static player => string.Concat(player.Of<MailData>().Letters.Where(letter => letter.Title == player.Say("Letters/63")).Select(static letter => letter.Content)));
+            return await Act(who, static player => string.Concat(player.Get<MailData>().Letters.Where(letter => letter.Title == player.Text("Letters/63")).Select(static letter => letter.Content)));
         }));
         Assert.Equal("", told[0]);
         Assert.Contains(other.RedemptionCode, told[1]);
@@ -94,7 +94,7 @@ public sealed class ClawMachineTest : TownTest
 
     private async Task<TestPlayer> Enter(string channel, string name)
     {
-        var player = await Enter(channel);
+        var player = await ConnectPlayer(channel);
         await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.ClawMachine)));
         return player;
     }

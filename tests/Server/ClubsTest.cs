@@ -17,16 +17,16 @@ public sealed class ClubsTest : IAsyncLifetime
     public async Task InitializeAsync()
     {
         // Always the same Monday, at one o'clock: the actions of neighbours depend on the time, and on when the server began.
-        TestTime.Begin();
+        TestTime.Reset();
         WallClock.Stop();
-        World.Ahead = World.StartOf(c_Monday) + World.Hour - World.Now;
+        World.ClockOffset = World.StartOf(c_Monday) + World.Hour - World.Now;
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
     }
 
     public async Task DisposeAsync()
     {
-        WallClock.GoOn();
-        World.Ahead = 0;
+        WallClock.Resume();
+        World.ClockOffset = 0;
         await m_Server.DisposeAsync();
         Directory.Delete(m_Folder, recursive: true);
     }
@@ -55,7 +55,7 @@ public sealed class ClubsTest : IAsyncLifetime
         var accept = new C_CLUB_AUTH_APPLY { Type = 1, ApplyUserId = member.UserId };
         Assert.NotEqual(0, (await member.Ask<S_CLUB_AUTH_APPLY>(accept)).Error);
         Assert.Equal([member.UserId], (await president.Ask<S_CLUB_AUTH_APPLY>(accept)).Reply!.UserIds);
-        Assert.Equal("Teapot", (await member.Hear<S_CLUB_AUTH_ALLOW>()).Name);
+        Assert.Equal("Teapot", (await member.WaitForPush<S_CLUB_AUTH_ALLOW>()).Name);
         Assert.Equal((0, 0), (await Knocking(president), await Of(member, static player => Clubs.All(player).Sum(static club => club.Applicants.Count))));
         foreach (IMessage forbidden in (IMessage[])[new C_CLUB_USER_EXPEL { ExpelUserId = president.UserId }, new C_CLUB_UP_LEVEL(),
             new C_CLUB_UPDATE { Name = "Mine" }, new C_CLUB_UPDATE { Announcement = "Mine" }, new C_CLUB_UPDATE(),
@@ -92,21 +92,21 @@ public sealed class ClubsTest : IAsyncLifetime
             var tasks = (await Contest(president)).TaskList;
             Assert.NotEqual(0, (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
             Assert.Equal(0, (await Take(president, tasks[0])).Error);
-            Assert.Equal(president.UserId, (await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>()).UserId);
+            Assert.Equal(president.UserId, (await member.WaitForPush<S_CLUB_COMPETE_TASK_MESSAGE>()).UserId);
             Assert.NotEqual(0, (await Take(member, tasks[0])).Error);
-            foreach (int change in (int[])[ClubRules.Another, ClubRules.Rarer, ClubRules.Bigger, ClubRules.GiveUp])
+            foreach (int change in (int[])[ClubRules.ReplaceTask, ClubRules.ReplaceByRareTask, ClubRules.UpgradeTask, ClubRules.GiveUpTask])
             {
                 Assert.NotEqual(0, (await member.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[0].FieldId, Type = change })).Error);
             }
 
             Assert.NotEqual(0, (await Take(president, tasks[1])).Error);
             var asked = await Do(president, tasks[0]);
-            Assert.Equal((president.UserId, asked.C), await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>() is var seen ? (seen.UserId, seen.TaskCompleted) : default);
+            Assert.Equal((president.UserId, asked.C), await member.WaitForPush<S_CLUB_COMPETE_TASK_MESSAGE>() is var seen ? (seen.UserId, seen.TaskCompleted) : default);
             // Everybody hears of points.
             await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 2 });
             var finished = (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Reply!;
             Assert.Equal((4 - i, true), (finished.TaskCount, finished.Resource.CalculateSize() > 0));
-            var told = await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>();
+            var told = await member.WaitForPush<S_CLUB_COMPETE_TASK_MESSAGE>();
             Assert.Equal(0, told.UserId);
             points += told.AddClubScore;
             await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 1 });
@@ -120,7 +120,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await president.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
 
         // The other clubs do tasks all week. On Sunday the results come by letter, with the rewards that weren't claimed.
-        World.Ahead += 6 * World.Day + 20 * World.Hour;
+        World.ClockOffset += 6 * World.Day + 20 * World.Hour;
         var rivals = (await president.Ask<S_CLUB_COMPETE_RANKING_LIST>(new C_CLUB_COMPETE_RANKING_LIST())).Reply!.ClubList;
         // Two of the other clubs do many tasks, and the third at least one large one.
         var others = rivals.Where(rival => rival.ClubId != club.ClubId).ToArray();
@@ -129,12 +129,12 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.InRange(rivals.Single(rival => rival.ClubId == club.ClubId).Ranking, rivals.Count(rival => rival.Score > points) + 1, rivals.Count(rival => rival.Score >= points));
         // The club wins just before the end.
         await Of(president, static player => Clubs.Of(player)!.Score += 1000);
-        World.Ahead += World.Hour;
+        World.ClockOffset += World.Hour;
         // It stays counted when the clock goes back to before the end, and forth again.
         foreach (int hours in (int[])[0, -2, 2, -2, 2])
         {
-            World.Ahead += hours * World.Hour;
-            Assert.Equal(ClubRules.IsCounted, await Status(president));
+            World.ClockOffset += hours * World.Hour;
+            Assert.Equal(ClubRules.ContestFinished, await Status(president));
         }
 
         var letters = (await president.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
@@ -146,7 +146,7 @@ public sealed class ClubsTest : IAsyncLifetime
             static letter => letter.Title == "The contest is counted");
 
         // A new contest begins on Monday.
-        World.Ahead += 3 * World.Hour;
+        World.ClockOffset += 3 * World.Hour;
         contest = await Contest(president);
         Assert.Equal((0, 0, 5, 0), (contest.ClubScore, contest.MyScore, contest.TaskCount, contest.GetScoreRewardIds.Count));
         Assert.Equal(2, contest.CompeteLevel);
@@ -159,7 +159,7 @@ public sealed class ClubsTest : IAsyncLifetime
     public async Task A_task_that_is_done_when_the_contest_ends_is_paid_by_one_letter()
     {
         TestPlayer[] players = [await Enter("first"), await Enter("second")];
-        World.Ahead += 6 * World.Day + 19 * World.Hour;
+        World.ClockOffset += 6 * World.Day + 19 * World.Hour;
         var tasks = new List<S_CLUB_COMPETE_TASK_MESSAGE>();
         foreach (var player in players)
         {
@@ -173,13 +173,13 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             var club = (await players[1].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
             Assert.Equal((i, club.CompetitionEndTime), (club.CompetitionTask.IsUpgrade, club.CompetitionTask.ExpirationAt));
-            await players[1].Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[1].FieldId, Type = ClubRules.Bigger });
+            await players[1].Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[1].FieldId, Type = ClubRules.UpgradeTask });
         }
 
         await Do(players[0], tasks[0]);
         // The server is closed when the contest ends, and whoever is still at it comes too late.
         await m_Server.DisposeAsync();
-        World.Ahead += 2 * World.Hour;
+        World.ClockOffset += 2 * World.Hour;
         for (int i = 0; i < 2; i++)
         {
             players.ToList().ForEach(static player => player.Dispose());
@@ -216,33 +216,33 @@ public sealed class ClubsTest : IAsyncLifetime
         using var player = await Enter("player");
         await Found(player, "Teapot");
         await Take(player, (await Contest(player)).TaskList[0]);
-        await Of(player, static player => player.Of<ClubberData>().Task.Count = 9999);
+        await Of(player, static player => player.Get<ClubberData>().Task.Count = 9999);
         Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
         await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
         // The next club can only be joined some minutes later.
         Assert.NotEqual(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = leading })).Error);
-        World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+        World.ClockOffset += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
         Assert.Equal(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = leading })).Error);
         await Of(player, static player => Clubs.Of(player)!.Score = 9999);
-        Assert.Equal(ClubRules.IsElsewhere, await Status(player));
+        Assert.Equal(ClubRules.PlaysForOtherClub, await Status(player));
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
         Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD())).Error);
         // The client tells by itself that somebody's time is over.
-        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = 1, Type = ClubRules.RunOut })).Error);
+        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = 1, Type = ClubRules.TaskExpired })).Error);
 
         // A club that becomes popular enough during the week takes part in the next contest.
         using var other = await Enter("other");
         await other.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = small });
-        Assert.Equal(ClubRules.IsWithout, await Status(other));
+        Assert.Equal(ClubRules.ContestNotEntered, await Status(other));
         await Of(other, static player => Clubs.Of(player)!.Popularity = 99);
         await other.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 });
-        Assert.Equal((ClubRules.IsWithout, 100), (await Status(other), await Of(other, static player => Clubs.Of(player)!.Popularity)));
+        Assert.Equal((ClubRules.ContestNotEntered, 100), (await Status(other), await Of(other, static player => Clubs.Of(player)!.Popularity)));
 
-        World.Ahead += 6 * World.Day + 21 * World.Hour;
-        Assert.Equal((ClubRules.IsCounted, ClubRules.IsToCome), (await Status(player), await Status(other)));
+        World.ClockOffset += 6 * World.Day + 21 * World.Hour;
+        Assert.Equal((ClubRules.ContestFinished, ClubRules.ContestUpcoming), (await Status(player), await Status(other)));
         Assert.DoesNotContain((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
-        World.Ahead += 3 * World.Hour;
-        Assert.Equal((ClubRules.IsOn, ClubRules.IsOn), (await Status(player), await Status(other)));
+        World.ClockOffset += 3 * World.Hour;
+        Assert.Equal((ClubRules.ContestRunning, ClubRules.ContestRunning), (await Status(player), await Status(other)));
         Assert.Equal(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
     }
 
@@ -253,7 +253,7 @@ public sealed class ClubsTest : IAsyncLifetime
         using var member = await Enter("member");
         await Found(president, "Teapot");
         int club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.ClubId;
-        var change = new C_CLUB_UPDATE { ApplyType = ClubRules.AtOnce };
+        var change = new C_CLUB_UPDATE { ApplyType = ClubRules.JoinAtOnce };
         Assert.Equal(0, (await president.Ask<S_CLUB_UPDATE>(change)).Error);
         Assert.Equal(1, (await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club })).Reply!.ApplyType);
         foreach (var (one, price) in ((C_CLUB_UPDATE, int)[])[(new C_CLUB_UPDATE { BadgeId = 5 }, 0), (new C_CLUB_UPDATE { Name = "Kettle" }, 50),
@@ -264,7 +264,7 @@ public sealed class ClubsTest : IAsyncLifetime
 
         Assert.Equal(0, await Costs(president, () => president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { Name = "Kettle" })));
         var seen = (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
-        Assert.Equal((5, "Kettle", "Knock first.", 3, ClubRules.AtOnce), (seen.BadgeId, seen.Name, seen.Announcement, seen.TagId, seen.ApplyType));
+        Assert.Equal((5, "Kettle", "Knock first.", 3, ClubRules.JoinAtOnce), (seen.BadgeId, seen.Name, seen.Announcement, seen.TagId, seen.ApplyType));
 
         // The club has enough experience for one more level, but not for two.
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);
@@ -300,7 +300,7 @@ public sealed class ClubsTest : IAsyncLifetime
         // A title is kept for some minutes at least.
         var back = new C_CLUB_UPDATE_POSITION { UpdateUserId = others[0], Position = ClubRules.Member };
         Assert.NotEqual(0, (await member.Ask<S_CLUB_UPDATE_POSITION>(back)).Error);
-        World.Ahead += World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD;
+        World.ClockOffset += World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD;
         Assert.Equal(0, (await member.Ask<S_CLUB_UPDATE_POSITION>(back)).Error);
         Assert.Equal(0, (await president.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
     }
@@ -320,16 +320,16 @@ public sealed class ClubsTest : IAsyncLifetime
             if (club == kettles)
             {
                 await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
-                World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+                World.ClockOffset += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
             }
         }
 
-        Assert.Equal(ClubRules.IsOn, await Status(player));
+        Assert.Equal(ClubRules.ContestRunning, await Status(player));
         mark.Index = 1;
         Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
 
         // The others come by letter. A prize for the place is only for those who did a task.
-        World.Ahead += 6 * World.Day + 21 * World.Hour;
+        World.ClockOffset += 6 * World.Day + 21 * World.Hour;
         var letters = (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
         Assert.Single(letters, static letter => letter.Title == "Left on the board");
         Assert.DoesNotContain(letters, static letter => letter.Title == "The contest is counted");
@@ -344,7 +344,7 @@ public sealed class ClubsTest : IAsyncLifetime
         using var president = await Enter("president");
         using var member = await Enter("member");
         await Found(president, "Teapot");
-        await president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.AtOnce });
+        await president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.JoinAtOnce });
         int club = await Of(president, static player => Clubs.Of(player)!.Id);
         var marks = World.Tables.DTCompeteRankReward[1];
 
@@ -358,9 +358,9 @@ public sealed class ClubsTest : IAsyncLifetime
         var paid = RewardOf(task);
         Assert.Equal(paid, await Left());
         await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = leading });
-        Assert.Equal((ClubRules.IsOn, 4), (await Status(member), (await Contest(member)).TaskCount));
+        Assert.Equal((ClubRules.ContestRunning, 4), (await Status(member), (await Contest(member)).TaskCount));
         await member.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
-        World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+        World.ClockOffset += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
 
         // Who has rowed gets the marks that are left; and nothing twice, however often he goes, and when the contest ends.
         await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
@@ -377,8 +377,8 @@ public sealed class ClubsTest : IAsyncLifetime
             await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
         }
 
-        World.Ahead += 6 * World.Day + 21 * World.Hour;
-        Assert.Equal(ClubRules.IsCounted, await Status(member));
+        World.ClockOffset += 6 * World.Day + 21 * World.Hour;
+        Assert.Equal(ClubRules.ContestFinished, await Status(member));
         Assert.Equal(Sum([.. paid, .. Mail.GoodsOf(marks.CoinReward[1]).Select(static gift => (gift.ID, gift.Count))]), await Left());
         Assert.Single((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
 
@@ -386,7 +386,7 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             Assert.Equal(0, isExpelled ? (await president.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = member.UserId })).Error
                 : (await member.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
-            World.Ahead += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
+            World.ClockOffset += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
         }
 
         async Task<(int, int)[]> Left() => Sum((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData
@@ -413,11 +413,11 @@ public sealed class ClubsTest : IAsyncLifetime
         await Take(player, task);
         await Do(player, task);
         Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
-        World.Ahead += 6 * World.Day + 20 * World.Hour;
+        World.ClockOffset += 6 * World.Day + 20 * World.Hour;
         await Of(player, each =>
         {
             var club = Clubs.Of(each)!;
-            var data = each.People.Town.Of<ClubsData>();
+            var data = each.People.Town.Get<ClubsData>();
             data.IsOn = false;
             data.Left.Add(new ClubTurnData { Id = club.Id, Place = 1, Of = 4 });
             return true;
@@ -433,22 +433,22 @@ public sealed class ClubsTest : IAsyncLifetime
         await Found(player, "Teapot");
         var task = (await Contest(player)).TaskList[0];
         await Take(player, task);
-        foreach (var (type, price) in ((int, int)[])[(ClubRules.Another, 5), (ClubRules.Rarer, 15), (ClubRules.Bigger, 20), (ClubRules.Bigger, 0), (ClubRules.GiveUp, 0)])
+        foreach (var (type, price) in ((int, int)[])[(ClubRules.ReplaceTask, 5), (ClubRules.ReplaceByRareTask, 15), (ClubRules.UpgradeTask, 20), (ClubRules.UpgradeTask, 0), (ClubRules.GiveUpTask, 0)])
         {
             Assert.Equal(price, await Costs(player, () => player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = type })));
             var now = (await Contest(player)).TaskList.Single(each => each.FieldId == task.FieldId);
-            Assert.Equal(type == ClubRules.GiveUp ? 0 : player.UserId, now.UserId);
-            Assert.True(type != ClubRules.Rarer || World.Tables.DTCompeteTask[now.TaskId].Quality);
-            Assert.Equal(type == ClubRules.Bigger ? 1 : 0, now.IsUpgrade);
+            Assert.Equal(type == ClubRules.GiveUpTask ? 0 : player.UserId, now.UserId);
+            Assert.True(type != ClubRules.ReplaceByRareTask || World.Tables.DTCompeteTask[now.TaskId].Quality);
+            Assert.Equal(type == ClubRules.UpgradeTask ? 1 : 0, now.IsUpgrade);
             var row = World.Tables.DTCompeteTask[now.TaskId];
-            Assert.Equal(type == ClubRules.GiveUp ? 0 : World.Now + (type == ClubRules.Bigger ? row.UpgradeTimeLimit : row.TimeLimit), now.ExpirationAt, 3.0);
+            Assert.Equal(type == ClubRules.GiveUpTask ? 0 : World.Now + (type == ClubRules.UpgradeTask ? row.UpgradeTimeLimit : row.TimeLimit), now.ExpirationAt, 3.0);
         }
 
         // Whoever gave one up waits before the next.
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
-        World.Ahead += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
+        World.ClockOffset += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
         Assert.Equal(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
-        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUp });
+        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUpTask });
 
         // A member who is removed loses the task, which is free again.
         using var guest = await Enter("guest");
@@ -456,7 +456,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal([guest.UserId], (await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll })).Reply!.UserIds);
 
         // Whoever pays gets another one each time, which isn't only for others.
-        World.Ahead += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
+        World.ClockOffset += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
         await Take(player, (await Contest(player)).TaskList[0]);
         int[] rare = [.. World.Tables.DTCompeteTask.DataList.Where(static row => row.Quality).Select(static row => row.ID)];
         for (int i = 0, last = 0; i < 16; i++)
@@ -472,13 +472,13 @@ public sealed class ClubsTest : IAsyncLifetime
 
                 return true;
             });
-            await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.Rarer });
+            await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.ReplaceByRareTask });
             int now = (await Contest(player)).TaskList.Single(each => each.FieldId == task.FieldId).TaskId;
             Assert.True(now != last && await Of(player, each => Vantry.Server.Tasks.CanDo(each, now)) && now != 320013, $"{last}, then {now}");
             last = now;
         }
 
-        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUp });
+        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUpTask });
         await Take(guest, (await Contest(guest)).TaskList[0]);
         Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = guest.UserId })).Error);
         Assert.All((await Contest(player)).TaskList, static each => Assert.Equal(0, each.UserId));
@@ -494,7 +494,7 @@ public sealed class ClubsTest : IAsyncLifetime
         // A task that nobody has taken can be replaced after four hours.
         foreach (int hours in (int[])[3, 2])
         {
-            World.Ahead += hours * World.Hour;
+            World.ClockOffset += hours * World.Hour;
             var before = (await Contest(player)).TaskList.ToDictionary(static each => each.FieldId, static each => each.TaskId);
             await player.Ask<S_CLUB_COMPETE_WAIT_TASK_REFRESH>(new C_CLUB_COMPETE_WAIT_TASK_REFRESH { FieldIds = { before.Keys } });
             Assert.Equal(hours == 3, (await Contest(player)).TaskList.All(each => before[each.FieldId] == each.TaskId));
@@ -511,42 +511,42 @@ public sealed class ClubsTest : IAsyncLifetime
         // The first club is full, the second refuses, and the third accepts after a while.
         Assert.NotEqual(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1004 })).Error);
         Assert.Equal(2, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Refusing })).Reply!.ApplyType);
-        World.Ahead += 30;
+        World.ClockOffset += 30;
         Assert.Equal(1, (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "1003" })).Reply!.ClubList.Single().Status);
         Assert.Equal(2, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1002 })).Reply!.ApplyType);
-        World.Ahead += 30;
+        World.ClockOffset += 30;
         var club = (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal((1002, 1, 4), (club.ClubId, club.Position, club.UserList.Count));
         // Neighbours donate and take part in the contest.
-        World.Ahead += 5 * World.Day;
+        World.ClockOffset += 5 * World.Day;
         var later = (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.True(later.Popularity > club.Popularity && later.CompetitionScore > 0);
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
 
         // Neighbours apply at a player's club. The club is deleted when the last member leaves.
         await Found(player, "Stools");
-        World.Ahead += 12 * World.Hour;
+        World.ClockOffset += 12 * World.Hour;
         await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO());
-        World.Ahead += 3 * World.Hour;
+        World.ClockOffset += 3 * World.Hour;
         var applicants = (await player.Ask<S_CLUB_APPLY_LIST>(new C_CLUB_APPLY_LIST())).Reply!.UserList;
-        Assert.True(Neighbours.Are(Assert.Single(applicants).UserId));
+        Assert.True(Neighbours.Contains(Assert.Single(applicants).UserId));
         Assert.Single((await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = 3 })).Reply!.UserIds);
         Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = applicants[0].UserId })).Error);
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
         Assert.Empty((await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Stools" })).Reply!.ClubList);
-        World.Ahead += World.Hour;
+        World.ClockOffset += World.Hour;
 
         // One president makes a player president who has been a member for a week.
         Assert.Equal(1, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1007 })).Reply!.ApplyType);
         foreach (int position in (int[])[ClubRules.Member, ClubRules.President])
         {
-            World.Ahead += 4 * World.Day;
+            World.ClockOffset += 4 * World.Day;
             Assert.Equal(position, (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Position);
         }
 
         // Whoever gives the bell back is rid of it.
         Assert.Equal(0, (await player.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = 900013, Position = ClubRules.President })).Error);
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         Assert.Equal(ClubRules.Member, (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Position);
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
     }
@@ -556,7 +556,7 @@ public sealed class ClubsTest : IAsyncLifetime
     {
         TestPlayer[] friends = [await Enter("one"), await Enter("two"), await Enter("three"), await Enter("four")];
         await Found(friends[0], "Teapot");
-        await friends[0].Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.AtOnce });
+        await friends[0].Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.JoinAtOnce });
         var join = new C_CLUB_APPLY { ClubId = await Of(friends[0], static player => Clubs.Of(player)!.Id) };
         Assert.Equal(0, (await friends[1].Ask<S_CLUB_APPLY>(join)).Error);
         int[] helpers = await After(2);
@@ -571,7 +571,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Empty(await After(9));
 
         // If there is no room for any of those who have applied, the president is told.
-        await friends[0].Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.WhenAsked });
+        await friends[0].Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.JoinByApplication });
         Assert.Equal(0, (await friends[3].Ask<S_CLUB_APPLY>(join)).Error);
         var accept = new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll };
         await Fill(static (members, room) => members.AddRange(Neighbours.Ids.Take(room).Select(static id => new ClubMemberData { UserId = id, Position = ClubRules.Member })));
@@ -591,11 +591,11 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             for (int hours = 0; hours < days * 24; hours += 3)
             {
-                World.Ahead += 3 * World.Hour;
+                World.ClockOffset += 3 * World.Hour;
                 await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO());
             }
 
-            return [.. (await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => each.UserId).Where(Neighbours.Are)];
+            return [.. (await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => each.UserId).Where(Neighbours.Contains)];
         }
     }
 
@@ -606,7 +606,7 @@ public sealed class ClubsTest : IAsyncLifetime
     [InlineData("Tea pot", false)]
     [InlineData("<b>Tea", false)]
     [InlineData("ATeapotTooLong", false)]
-    public void Signboards_take_letters_and_digits(string name, bool isName) => Assert.Equal(isName, ClubRules.IsName(name));
+    public void Signboards_take_letters_and_digits(string name, bool isName) => Assert.Equal(isName, ClubRules.IsValidName(name));
 
     /// <summary>Does what a task of the contest asks for.</summary>
     private async Task<ConditionParam> Do(TestPlayer player, S_CLUB_COMPETE_TASK_MESSAGE task)
@@ -615,7 +615,7 @@ public sealed class ClubsTest : IAsyncLifetime
         int thing = asked.A ?? (asked.B is { } kind ? World.Tables.DTItemDef.DataList.First(row => row.Categories.Contains(kind)).ID : 0);
         await Of(player, each =>
         {
-            each.Did(asked.Condition, thing, asked.C);
+            each.ReportDeed(asked.Condition, thing, asked.C);
             return true;
         });
         return asked;
@@ -641,7 +641,7 @@ public sealed class ClubsTest : IAsyncLifetime
     private static Task<(S_CLUB_COMPETE_TAKE_TASK? Reply, int Error)> Take(TestPlayer player, S_CLUB_COMPETE_TASK_MESSAGE task) =>
         player.Ask<S_CLUB_COMPETE_TAKE_TASK>(new C_CLUB_COMPETE_TAKE_TASK { FieldId = task.FieldId, TaskId = task.TaskId });
 
-    private Task<T> Of<T>(TestPlayer player, Func<Player, T> act) => m_Server.People.Act(player.UserId, act);
+    private Task<T> Of<T>(TestPlayer player, Func<Player, T> act) => m_Server.People.RunTransaction(player.UserId, act);
 
     private async Task<TestPlayer> Enter(string channel)
     {

@@ -17,31 +17,31 @@ public sealed class DailyRewardsTest() : PlayerTest(17)
     public void What_lies_behind_the_adverts_is_given_once_and_the_next_comes_with_a_new_day()
     {
         Watch(s_Needed - 1);
-        Refuses(new C_ACTIVITY_AD_REWARD());
+        AssertRefused(new C_ACTIVITY_AD_REWARD());
         Watch(1);
         Assert.Equal((1, s_Needed, 0), Info);
         // More adverts than needed are refused, and so is one that wasn't watched.
-        Refuses(new C_ACTIVITY_WATCH_AD());
-        Brings<S_ACTIVITY_AD_REWARD>(new C_ACTIVITY_AD_REWARD(), static _ => Mail.GoodsOf(World.Tables.DTAdsActivity[1].Reward));
-        Refuses(new C_ACTIVITY_AD_REWARD());
+        AssertRefused(new C_ACTIVITY_WATCH_AD());
+        AssertBrings<S_ACTIVITY_AD_REWARD>(new C_ACTIVITY_AD_REWARD(), static _ => Mail.GoodsOf(World.Tables.DTAdsActivity[1].Reward));
+        AssertRefused(new C_ACTIVITY_AD_REWARD());
         Assert.Equal((1, s_Needed, 1), Info);
-        m_Player.Of<WatchAndWinData>().Date--;
+        m_Player.Get<WatchAndWinData>().Date--;
         Assert.Equal((2, 0, 0), Info);
-        Refuses(new C_ACTIVITY_AD_REWARD());
+        AssertRefused(new C_ACTIVITY_AD_REWARD());
         Watch(1);
-        m_Player.Of<WatchAndWinData>().Date--;
+        m_Player.Get<WatchAndWinData>().Date--;
         // If the reward wasn't earned, the next day begins with the same one.
         Assert.Equal((2, 0, 0), Info);
         // An earned reward can still be claimed on the next day.
         Watch(s_Needed);
-        m_Player.Of<WatchAndWinData>().Date--;
+        m_Player.Get<WatchAndWinData>().Date--;
         Assert.Equal((2, s_Needed, 0), Info);
         Ask(new C_ACTIVITY_AD_REWARD());
-        m_Player.Of<WatchAndWinData>().Date--;
+        m_Player.Get<WatchAndWinData>().Date--;
         Assert.Equal((3, 0, 0), Info);
         // The first reward follows the last one.
-        m_Player.Of<WatchAndWinData>().MergeFrom(new WatchAndWinData { Day = World.Tables.DTAdsActivity.DataList.Count, Seen = s_Needed, IsTaken = true });
-        m_Player.Of<WatchAndWinData>().Date--;
+        m_Player.Get<WatchAndWinData>().MergeFrom(new WatchAndWinData { Day = World.Tables.DTAdsActivity.DataList.Count, Seen = s_Needed, IsTaken = true });
+        m_Player.Get<WatchAndWinData>().Date--;
         Assert.Equal((1, 0, 0), Info);
     }
 
@@ -49,11 +49,11 @@ public sealed class DailyRewardsTest() : PlayerTest(17)
     public void Strong_elves_bring_everything_that_they_have_reached_once()
     {
         m_Player[CurrencyType.Power] = 0;
-        Refuses(new C_ACTIVITY_POWER_GET_EVENT_REWARD());
+        AssertRefused(new C_ACTIVITY_POWER_GET_EVENT_REWARD());
         m_Player[CurrencyType.Power] = 400;
-        Assert.Equal([1, 2], Brings<S_ACTIVITY_POWER_GET_EVENT_REWARD>(new C_ACTIVITY_POWER_GET_EVENT_REWARD(),
+        Assert.Equal([1, 2], AssertBrings<S_ACTIVITY_POWER_GET_EVENT_REWARD>(new C_ACTIVITY_POWER_GET_EVENT_REWARD(),
             static reply => Mail.GoodsOf([.. reply.RewardList.Select(static each => World.Tables.DTPowerGet[each.Id].Reward)])).RewardList.Select(static each => each.Id));
-        Refuses(new C_ACTIVITY_POWER_GET_EVENT_REWARD());
+        AssertRefused(new C_ACTIVITY_POWER_GET_EVENT_REWARD());
         Assert.Equal(3, Ask<S_ACTIVITY_POWER_GET_EVENT_INFO>(new C_ACTIVITY_POWER_GET_EVENT_INFO()).RewardList[0].Id);
     }
 
@@ -65,12 +65,12 @@ public sealed class DailyRewardsTest() : PlayerTest(17)
         int asked = int.Parse(World.Tables.DTFogArea[2].ConditionParam);
         m_Player.Give((int)CurrencyType.Power, asked - 1 - m_Player[CurrencyType.Power], new CommonMap.RESOURCE());
         Ask(first);
-        Refuses(second);
+        AssertRefused(second);
         // The seventh level of the handbook raises the elves' power by two percent.
-        m_Player.Of<HandbookData>().Level = 6;
+        m_Player.Get<HandbookData>().Level = 6;
         m_Player[CurrencyType.HandbookPoint] = World.Tables.DTHandbookLevel[6].Point;
         Ask(new C_GET_HANDBOOK_LEVEL_REWARD());
-        Assert.Equal((asked, asked), (Purses.PowerOf(m_Player), m_Player.MostOf(CurrencyType.Power)));
+        Assert.Equal((asked, asked), (Purses.PowerOf(m_Player), m_Player.HighestAmountOf(CurrencyType.Power)));
         Ask(second);
     }
 
@@ -81,8 +81,8 @@ public sealed class DailyRewardsTest() : PlayerTest(17)
         for (int i = 0; i < count; i++)
         {
             int seconds = Adverts.Show(m_Player.UserId, c_Placement);
-            Refuses(new C_ACTIVITY_WATCH_AD());
-            World.Ahead += seconds;
+            AssertRefused(new C_ACTIVITY_WATCH_AD());
+            World.ClockOffset += seconds;
             Ask(new C_ACTIVITY_WATCH_AD());
         }
     }

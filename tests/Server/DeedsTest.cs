@@ -103,7 +103,7 @@ public sealed class DeedsTest : PlayerTest
                 var sleeping = Create(ThingId.Shell, -13);
                 sleeping.Location = ItemLocation.OnDeadLand;
                 data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row)).Status = c_Dead;
-                m_Player.Of<HandbookData>().Met.Remove(ThingId.Shell);
+                m_Player.Get<HandbookData>().Met.Remove(ThingId.Shell);
                 m_Player.Island.HealUnder(sleeping);
                 data.Level = 4;
                 Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(new C_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = 1, ConfigId = ThingId.Shell });

@@ -15,7 +15,7 @@ public sealed class DrawsTest : PlayerTest
     private const int c_Frame = 5;
     private static readonly Tables s_Tables = World.Tables;
 
-    public DrawsTest() : base(20) => Feature.HappenDue(m_Player);
+    public DrawsTest() : base(20) => Feature.RunDueEvents(m_Player);
 
     private PRIZE_POOL_INFO this[int pool] => Ask<S_PRIZE_POOL_INFO>(new C_PRIZE_POOL_INFO()).PrizePoolList.Single(info => info.PrizePoolId == pool);
 
@@ -32,7 +32,7 @@ public sealed class DrawsTest : PlayerTest
         int certain = 0;
         for (int i = 1; i <= all; i++)
         {
-            var prize = Draws.Next(pool, data, out bool isCertain);
+            var prize = Draws.DrawPrize(pool, data, out bool isCertain);
             Assert.Equal(i % pool.LuckyPoint == 0, isCertain);
             if (isCertain)
             {
@@ -58,21 +58,21 @@ public sealed class DrawsTest : PlayerTest
     [Fact]
     public void A_draw_costs_its_tickets_unless_it_is_free_and_is_free_only_so_often()
     {
-        Refuses(Draw(c_Drawer, 10));
+        AssertRefused(Draw(c_Drawer, 10));
         Assert.Equal(0, this[c_Drawer].NewFreeDrawCount);
         var free = Ask<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 1, DrawRules.Free));
         Assert.Equal((1, 1, 1), (free.NewFreeDrawCount, free.DayCount, free.PrizeIds.Count));
         // The next free draw takes some days. Until then a request for a free draw is refused, and not charged.
         m_Player[CurrencyType.PrizeNormalTickets] = 11;
-        Refuses(Draw(c_Drawer, 1, DrawRules.Free));
-        Assert.Equal(10, Brings<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 10), static reply => reply.PrizeIds.Select(static id => s_Tables.DTPrizeList[id])
+        AssertRefused(Draw(c_Drawer, 1, DrawRules.Free));
+        Assert.Equal(10, AssertBrings<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 10), static reply => reply.PrizeIds.Select(static id => s_Tables.DTPrizeList[id])
             .SelectMany(static prize => (Goods[])[new Goods(prize.ItemID, prize.ItemCount), new Goods(prize.PointsType, prize.PointsCount)])
             .Append(new Goods((int)CurrencyType.PrizeNormalTickets, -10))).PrizeIds.Count);
         Assert.Equal(1, m_Player[CurrencyType.PrizeNormalTickets]);
-        Refuses(Draw(c_Drawer, 10));
+        AssertRefused(Draw(c_Drawer, 10));
         foreach (int forged in new[] { 0, -1, 2, 100 })
         {
-            Refuses(Draw(c_Drawer, forged));
+            AssertRefused(Draw(c_Drawer, forged));
         }
 
         Assert.Equal((11, 11), (this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
@@ -81,18 +81,18 @@ public sealed class DrawsTest : PlayerTest
         Ahead(1, () =>
         {
             Assert.Equal((0, 0, 11), (this[c_Drawer].NewFreeDrawCount, this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
-            Refuses(Draw(c_Drawer, 1, DrawRules.Free));
+            AssertRefused(Draw(c_Drawer, 1, DrawRules.Free));
         });
         Ahead(s_Tables.DTPrizePool[c_Drawer].FreeInterval / World.Day + 1, () =>
         {
             Ask(Draw(c_Drawer, 1, DrawRules.Free));
-            Refuses(Draw(c_Drawer, 1, DrawRules.Free));
+            AssertRefused(Draw(c_Drawer, 1, DrawRules.Free));
         });
         // Nobody waits for the old time after the clock was set back.
-        m_Player.Of<DrawsData>().Pools[c_Drawer].FreeToday = 0;
-        m_Player.Of<DrawsData>().Pools[c_Drawer].LastFreeAt = World.Now + 30 * World.Day;
-        Refuses(Draw(c_Drawer, 1, DrawRules.Free));
-        World.Ahead += s_Tables.DTPrizePool[c_Drawer].FreeInterval;
+        m_Player.Get<DrawsData>().Pools[c_Drawer].FreeToday = 0;
+        m_Player.Get<DrawsData>().Pools[c_Drawer].LastFreeAt = World.Now + 30 * World.Day;
+        AssertRefused(Draw(c_Drawer, 1, DrawRules.Free));
+        World.ClockOffset += s_Tables.DTPrizePool[c_Drawer].FreeInterval;
         Ask(Draw(c_Drawer, 1, DrawRules.Free));
     }
 
@@ -103,10 +103,10 @@ public sealed class DrawsTest : PlayerTest
         var ten = Ask<S_PRIZE_POOL_DRAW>(Draw(c_Sketchbook, 10, DrawRules.Free));
         Assert.Equal(s_Tables.DTGlobalConstant.Data.FirstFreeDrawCardReward, ten.PrizeIds);
         Assert.False(ten.IsCanFirstFree10);
-        Refuses(Draw(c_Sketchbook, 10, DrawRules.Free));
+        AssertRefused(Draw(c_Sketchbook, 10, DrawRules.Free));
         // The free single draw of the day is still there.
         Ask(Draw(c_Sketchbook, 1, DrawRules.Free));
-        Refuses(Draw(c_Sketchbook, 1, DrawRules.Free));
+        AssertRefused(Draw(c_Sketchbook, 1, DrawRules.Free));
     }
 
     [Fact]
@@ -116,7 +116,7 @@ public sealed class DrawsTest : PlayerTest
         m_Player[CurrencyType.Diamond] = price * 3;
         foreach (var (pool, forged) in new[] { (c_Frame, 1), (c_Drawer, 0), (c_Drawer, -5), (c_Drawer, 4), (c_Drawer, int.MaxValue) })
         {
-            Refuses(new C_PRIZE_POOL_BUY_TICKET { PrizePoolId = pool, Quantity = forged });
+            AssertRefused(new C_PRIZE_POOL_BUY_TICKET { PrizePoolId = pool, Quantity = forged });
         }
 
         Ask(new C_PRIZE_POOL_BUY_TICKET { PrizePoolId = c_Drawer, Quantity = 3 });
@@ -130,15 +130,15 @@ public sealed class DrawsTest : PlayerTest
         var first = TasksOf(c_Drawer)[0];
         var claim = new C_PRIZE_POOL_TASK_FINISH { PrizePoolId = c_Drawer, TaskId = first.TaskId };
         Ask(Draw(c_Sketchbook, 10, DrawRules.Free));
-        Refuses(claim);
+        AssertRefused(claim);
         Ask(Draw(c_Drawer, 10));
         Assert.Contains(m_Player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().Last().List, each => (each.Type, each.PrizePoolId, each.TaskId, each.Count) == (14, c_Drawer, first.TaskId, 10));
         Assert.Equal((10, 2), (TasksOf(c_Drawer)[0].Completed, TasksOf(c_Drawer)[0].Status));
         Assert.True(Ask<S_PRIZE_POOL_TASK_FINISH>(claim).Resource.CalculateSize() > 0);
-        Refuses(claim);
+        AssertRefused(claim);
         Ahead(7, () => Assert.Equal((0, 1), (TasksOf(c_Drawer)[0].Completed, TasksOf(c_Drawer)[0].Status)));
         // What the other pool's task brings wasn't taken.
-        Assert.Single(m_Player.Of<MailData>().Letters, letter => letter.Title == m_Player.Say("Letters/61"));
+        Assert.Single(m_Player.Get<MailData>().Letters, letter => letter.Title == m_Player.Text("Letters/61"));
     }
 
     [Fact]
@@ -158,14 +158,14 @@ public sealed class DrawsTest : PlayerTest
                 Assert.NotEqual(isThere, Ask<S_PRIZE_POOL_INFO>(new C_PRIZE_POOL_INFO()).PrizePoolList.Any(static info => info.PrizePoolId == c_Tide));
                 if (!isThere)
                 {
-                    Refuses(Draw(c_Frame, 1));
+                    AssertRefused(Draw(c_Frame, 1));
                 }
             });
         }
 
         Assert.Equal(2, seen.Count);
         Assert.Equal(0, m_Player[CurrencyType.PrizeLimit1Points]);
-        Assert.Contains(m_Player.Of<MailData>().Letters, static letter => letter.Reward.Any(static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.PrizeNormalPoints, 7)));
+        Assert.Contains(m_Player.Get<MailData>().Letters, static letter => letter.Reward.Any(static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.PrizeNormalPoints, 7)));
     }
 
     private static C_PRIZE_POOL_DRAW Draw(int pool, int count, int isFree = DrawRules.Paid) => new() { PrizePoolId = pool, Count = count, IsFree = isFree };
@@ -186,16 +186,16 @@ public sealed class DrawsTest : PlayerTest
 
     private void Ahead(int days, Action look)
     {
-        int before = World.Ahead;
+        int before = World.ClockOffset;
         try
         {
-            World.Ahead += World.StartOf(World.Today + days) - World.Now;
-            Feature.HappenDue(m_Player);
+            World.ClockOffset += World.StartOf(World.Today + days) - World.Now;
+            Feature.RunDueEvents(m_Player);
             look();
         }
         finally
         {
-            World.Ahead = before;
+            World.ClockOffset = before;
         }
     }
 }

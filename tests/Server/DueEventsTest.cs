@@ -14,7 +14,7 @@ public sealed class DueEventsTest : TownTest
 {
     private const int c_Level = 40;
     private const int c_Row = 13;
-    private const int c_Later = 601;
+    private const int c_RetrySeconds = 601;
     private const int c_Week = 7 * World.Day;
     private const int c_Nobody = 5_000_000;
     private const int c_Gift = 7;
@@ -27,12 +27,12 @@ public sealed class DueEventsTest : TownTest
     {
         ["their club is popular"] = (static (ada, _) =>
         {
-            Furnished.Garden(ada, c_Level);
+            LateGame.PrepareIsland(ada, c_Level);
             ada.ClubId = c_Club;
-            ada.People.Town.Of<ClubsData>().Ids.Add(c_Club);
-            ada.People.Club(c_Club).Of<ClubData>().MergeFrom(new ClubData
+            ada.People.Town.Get<ClubsData>().Ids.Add(c_Club);
+            ada.People.Club(c_Club).Get<ClubData>().MergeFrom(new ClubData
             {
-                Id = c_Club, Name = "Full", Level = 1, League = 1, Joining = ClubRules.WhenAsked, KnockAt = 1, Members = { new ClubMemberData { UserId = ada.UserId, Position = ClubRules.President } },
+                Id = c_Club, Name = "Full", Level = 1, League = 1, Joining = ClubRules.JoinByApplication, KnockAt = 1, Members = { new ClubMemberData { UserId = ada.UserId, Position = ClubRules.President } },
                 Applicants = { Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.GuildApplyLimit).Select(static i => new ClubApplicantData { UserId = c_Nobody + i, At = 1 }) }
             });
         }, static (ada, _) => Clubs.Of(ada)!.KnockAt > World.Now),
@@ -40,31 +40,31 @@ public sealed class DueEventsTest : TownTest
         {
             foreach (var who in (Player[])[ada, ben])
             {
-                Furnished.Garden(who, c_Level);
-                var run = Calendar.Of(GameFunctionType.MatchSuperEleven)!;
-                who.Of<BallGameData>(run).Points = 1_000_000;
-                who.Of<BallGameData>(run).IsRanked = true;
-                var town = who.People.Town.Of<BallPlayersData>();
+                LateGame.PrepareIsland(who, c_Level);
+                var run = Calendar.RunOf(GameFunctionType.MatchSuperEleven)!;
+                who.Get<BallGameData>(run).Points = 1_000_000;
+                who.Get<BallGameData>(run).IsRanked = true;
+                var town = who.People.Town.Get<BallPlayersData>();
                 town.Start = run.Start;
                 town.End = run.End;
                 town.Players.Add(who.UserId);
             }
 
-            ben.Of<MailData>().Letters.Add(new GameExpand.MAIL_INFO { Content = new string('a', (1 << 20) - ben.Record().CalculateSize() - 100) });
-            World.Ahead += 2 * c_Week;
-        }, static (ada, ben) => ((Player[])[ada, ben]).All(static who => who.Of<MailData>().Words.Values.Any(static words => words.Title == "Letters/18"))),
+            ben.Get<MailData>().Letters.Add(new GameExpand.MAIL_INFO { Content = new string('a', (1 << 20) - ben.GetSaveData().CalculateSize() - 100) });
+            World.ClockOffset += 2 * c_Week;
+        }, static (ada, ben) => ((Player[])[ada, ben]).All(static who => who.Get<MailData>().Words.Values.Any(static words => words.Title == "Letters/18"))),
         ["the elf of a home has merged"] = (static (ada, _) =>
         {
-            Furnished.Garden(ada, c_Level);
+            LateGame.PrepareIsland(ada, c_Level);
             ada.Island.Items.First(static item => item.ElfIds.Count > 0).ElfIds.AddRange(["gone", "gone too", "away", "merged"]);
         }, static (ada, _) => ada.Island.Items.SelectMany(static item => item.ElfIds).Order().SequenceEqual(ada.Data.Elfs.Select(static elf => elf.ElfId).Order())),
         ["their pass has a new task"] = (static (ada, _) =>
         {
-            Furnished.Garden(ada, c_Level);
-            Feature.HappenDue(ada);
-            ada.Of<SeasonData>().Pass.Tasks.RemoveAt(0);
-            World.Ahead += World.Day;
-        }, static (ada, _) => ada.Of<SeasonData>().Pass.Tasks.Count == World.Tables.DTNormalBPMission.DataList.Count)
+            LateGame.PrepareIsland(ada, c_Level);
+            Feature.RunDueEvents(ada);
+            ada.Get<SeasonData>().Pass.Tasks.RemoveAt(0);
+            World.ClockOffset += World.Day;
+        }, static (ada, _) => ada.Get<SeasonData>().Pass.Tasks.Count == World.Tables.DTNormalBPMission.DataList.Count)
     };
 
     public static TheoryData<string> LockedOut => [.. s_LockedOut.Keys];
@@ -101,11 +101,11 @@ public sealed class DueEventsTest : TownTest
 
     private async Task Fail(int i)
     {
-        var player = await Enter($"player{i}");
+        var player = await ConnectPlayer($"player{i}");
         var works = Events[i];
         ITEM[] shells = await Act(player, static player =>
         {
-            Furnished.Garden(player, c_Level);
+            LateGame.PrepareIsland(player, c_Level);
             player.Island.Items.Where(static item => item.Coord.Y == c_Row).ToList().ForEach(player.Island.Remove);
             return ((int[])[-16, -14, -13]).Select(x => player.Island.Create(ThingId.Shell, new COORD { X = x, Y = c_Row }).Clone()).ToArray();
         });
@@ -141,7 +141,7 @@ public sealed class DueEventsTest : TownTest
             Events[i] = works;
         }
 
-        World.Ahead += c_Later;
+        World.ClockOffset += c_RetrySeconds;
         Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
         Assert.False(await Act(player, works.IsDue));
     }
@@ -174,8 +174,8 @@ public sealed class DueEventsTest : TownTest
     [MemberData(nameof(LockedOut))]
     public async Task Accounts_that_were_locked_out_open_again(string why)
     {
-        var ada = await Enter("ada");
-        var ben = await Enter("ben");
+        var ada = await ConnectPlayer("ada");
+        var ben = await ConnectPlayer("ben");
         var (leave, isWell) = s_LockedOut[why];
         await Act(ada, player =>
         {
@@ -185,13 +185,13 @@ public sealed class DueEventsTest : TownTest
         Assert.Equal(0, (await ada.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Error);
         Assert.Equal(0, (await ada.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Error);
         Assert.True(await Act(ada, player => isWell(player, player.People[ben.UserId])));
-        Assert.Empty(await Act(ada, static player => player.PutOff.Keys.Select(static due => due.Name).ToArray()));
+        Assert.Empty(await Act(ada, static player => player.PutOffEvents.Keys.Select(static due => due.Name).ToArray()));
     }
 
     [Fact]
     public async Task Who_is_refused_something_keeps_what_was_due_and_costs_no_second_try()
     {
-        var player = await Enter("one");
+        var player = await ConnectPlayer("one");
         await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO());
         int tries = 0;
         int Try()
@@ -201,7 +201,7 @@ public sealed class DueEventsTest : TownTest
             {
                 tries++;
                 throw new Refused(Refusal.NotNow, "No.");
-            }, static _ => { }, isQuestion: false);
+            }, static _ => { }, isQuery: false);
             return tries;
         }
 

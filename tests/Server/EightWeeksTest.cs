@@ -14,11 +14,11 @@ namespace Vantry.Tests.Server;
 public sealed class EightWeeksTest : PlayerTest
 {
     private const int c_Days = 56;
-    private const int c_Lots = 17;
-    private const int c_SignIns = 16;
-    private const int c_Prizes = 18;
-    private const int c_Finds = 19;
-    private const int c_Tasks = 61;
+    private const int c_LotsLetter = 17;
+    private const int c_SignInsLetter = 16;
+    private const int c_RankingLetter = 18;
+    private const int c_SkyFindsLetter = 19;
+    private const int c_TasksLetter = 61;
     private static readonly Range[] s_Away = [12..14, 27..31, 42..44];
     private static readonly Range[] s_Lazy = [22..27, 39..42];
 
@@ -41,15 +41,15 @@ public sealed class EightWeeksTest : PlayerTest
                     new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = each.IndexId, Quantity = each.Limit - each.BuyCount })
             ]),
             Of<FortnightSignInsData, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(GameFunctionType.FourteenDaysSignIn, new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO(),
-                static _ => [new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()], c_SignIns),
+                static _ => [new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()], c_SignInsLetter),
             Of<MonthSignInsData, S_GET_USER_SIGN_MONTH_INFO>(GameFunctionType.ThirtyDaysSignIn, new C_GET_USER_SIGN_MONTH_INFO(),
-                static _ => [new C_GET_USER_SIGN_MONTH_REWARD(), new C_GET_USER_SIGN_MONTH_TOTAL_REWARD()], c_SignIns),
+                static _ => [new C_GET_USER_SIGN_MONTH_REWARD(), new C_GET_USER_SIGN_MONTH_TOTAL_REWARD()], c_SignInsLetter),
             Of<LimitTasksData, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(GameFunctionType.LimitTask, new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO(),
-                static info => info.LimitedTimeQualifyTaskInfo.Select(static group => new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = group.TaskGroupId }), c_Tasks),
+                static info => info.LimitedTimeQualifyTaskInfo.Select(static group => new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = group.TaskGroupId }), c_TasksLetter),
             Of<ClawMachineData, S_ACTIVITY_ENTITY_PILLOW_INFO>(GameFunctionType.ClawMachine, new C_ACTIVITY_ENTITY_PILLOW_INFO(),
                 static info => info.ActivityEntityPillowList.Select(static each => new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = each.ActivityId, AwardStatus = 1 })),
             Of<DailyLotsData, S_ACTIVITY_ROUTINE_SIGN_INFO>(GameFunctionType.DailyLottery, new C_ACTIVITY_ROUTINE_SIGN_INFO(),
-                static info => info.RoutineSignCumulativeList.Select(static each => new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = each.DayNum }), c_Lots),
+                static info => info.RoutineSignCumulativeList.Select(static each => new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = each.DayNum }), c_LotsLetter),
             Of<BallGameData, S_ACTIVITY_MERGE_WATERMELON_INFO>(GameFunctionType.MatchSuperEleven, new C_ACTIVITY_MERGE_WATERMELON_INFO(), static info =>
             [
                 new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD(),
@@ -57,7 +57,7 @@ public sealed class EightWeeksTest : PlayerTest
                     new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = each.IndexId, Quantity = each.Limit - each.BuyCount })
             ]),
             Of<SkyFindsData, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(GameFunctionType.WeatherActivity, new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(),
-                static info => info.FillList.Select(static each => new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = each.Id }), c_Finds),
+                static info => info.FillList.Select(static each => new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = each.Id }), c_SkyFindsLetter),
             Of<BingoCardsData, S_ACTIVITY_BINGO_INFO>(GameFunctionType.BingoOrder, new C_ACTIVITY_BINGO_INFO(), HandIn),
             Of<RechargeDrumsData, S_ACTIVITY_RECHARGE_LOTTERY_INFO>(GameFunctionType.CumulativeRecharge, new C_ACTIVITY_RECHARGE_LOTTERY_INFO(), static info =>
                 info.LotteryInfo.SelectMany(static drum => Enumerable.Repeat(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = drum.GearId }, drum.RemainingAttempts))),
@@ -65,9 +65,9 @@ public sealed class EightWeeksTest : PlayerTest
             [
                 .. info.DayList.Select(static day => new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = day.DayId }),
                 .. info.CumulativeList.Select(static step => new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = step.SevenDayTaskCumulativeDayCount })
-            ], c_Tasks),
+            ], c_TasksLetter),
             Of<ThemedGameData, S_ACTIVITY_THEMED_EVENT_GAME_INFO>(GameFunctionType.ThemedEventGame, new C_ACTIVITY_THEMED_EVENT_GAME_INFO(),
-                static _ => [new C_ACTIVITY_THEMED_EVENT_GAME_REWARD()], c_Tasks)
+                static _ => [new C_ACTIVITY_THEMED_EVENT_GAME_REWARD()], c_TasksLetter)
         ];
     }
 
@@ -75,14 +75,14 @@ public sealed class EightWeeksTest : PlayerTest
     public void Everything_in_the_calendar_begins_pays_once_and_leaves_nothing_behind()
     {
         Assert.Equal(World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Append(GameFunctionType.ThirtyDaysSignIn).Distinct().Order(), m_Booths.Select(static booth => booth.Kind).Append(GameFunctionType.RankActivity).Order());
-        while (Calendar.Of(GameFunctionType.WeeklyNormalActivity) is not { Row: 1, IsOn: false })
+        while (Calendar.RunOf(GameFunctionType.WeeklyNormalActivity) is not { RowId: 1, IsOn: false })
         {
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
         }
 
-        World.Ahead += Calendar.Of(GameFunctionType.WeeklyNormalActivity)!.Start + World.Day / 2 - World.Now;
+        World.ClockOffset += Calendar.RunOf(GameFunctionType.WeeklyNormalActivity)!.Start + World.Day / 2 - World.Now;
         // On the last day the calendar starts again.
-        for (int day = 1; day <= c_Days + 1; day++, World.Ahead += World.Day)
+        for (int day = 1; day <= c_Days + 1; day++, World.ClockOffset += World.Day)
         {
             if (!IsIn(s_Away, day))
             {
@@ -96,20 +96,20 @@ public sealed class EightWeeksTest : PlayerTest
         Assert.All(m_Booths, static booth => Assert.True(booth.Ended > 0 && (booth.HasMoved || booth.Kind == GameFunctionType.ClawMachine), $"{booth.Kind}"));
         Assert.All(m_Booths, static booth => Assert.True(booth.Paid > 0, $"{booth.Kind}"));
         // Six weeks have a ranking, two of them with two lists, and two weeks have the ball game.
-        Assert.Equal(10, m_Letters.Values.Count(letter => letter.Title == m_Player.Say($"Letters/{c_Prizes}")));
+        Assert.Equal(10, m_Letters.Values.Count(letter => letter.Title == m_Player.Text($"Letters/{c_RankingLetter}")));
     }
 
     // Ends the events that are over, which sends the letters with unclaimed rewards.
     private void Arrive()
     {
-        m_Player.News.Clear();
+        m_Player.PushesBeforeReply.Clear();
         m_Player.Pushes.Clear();
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         MAIL_INFO[] letters = [.. Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO()).UserMailData.Where(letter => m_Letters.TryAdd(letter.MailId, letter))];
         foreach (var letter in letters.Where(static letter => letter.Reward.Count > 0))
         {
             Ask(new C_GET_MAIL_REWARD { Type = 1, MailId = letter.MailId });
-            Refuses(new C_GET_MAIL_REWARD { Type = 1, MailId = letter.MailId });
+            AssertRefused(new C_GET_MAIL_REWARD { Type = 1, MailId = letter.MailId });
         }
 
         Booth[] ended = [.. m_Booths.Where(booth => booth.Start != 0 && StartOf(booth) != booth.Start)];
@@ -117,15 +117,15 @@ public sealed class EightWeeksTest : PlayerTest
         {
             // All that could have been taken, and nothing else.
             string kinds = string.Join(", ", booths.Select(static booth => booth.Kind));
-            var sent = letters.Where(letter => letter.Title == m_Player.Say($"Letters/{booths.Key}")).SelectMany(static letter => letter.Reward);
+            var sent = letters.Where(letter => letter.Title == m_Player.Text($"Letters/{booths.Key}")).SelectMany(static letter => letter.Reward);
             Assert.Equal($"{kinds}: {Sum(booths.SelectMany(static booth => booth.Left))}", $"{kinds}: {Sum(sent.Select(static gift => new Goods(gift.ConfigId, gift.Quantity)))}");
         }
 
         Array.ForEach(ended, static booth => booth.Ended++);
         Array.ForEach(m_Booths, booth => booth.Start = StartOf(booth));
         Assert.All(m_Player.Data.Periods.Where(static period => !period.Value.IsOver), static period => Assert.True(period.Value.Start <= World.Now && World.Now < period.Value.End, period.Key));
-        Assert.Empty(m_Player.Record().Memories.Keys.Intersect(s_Memories).Except(m_Player.Data.Periods.Where(static period => !period.Value.IsOver).Select(static period => period.Key)));
-        foreach (int id in Feature.Questions)
+        Assert.Empty(m_Player.GetSaveData().Memories.Keys.Intersect(s_Memories).Except(m_Player.Data.Periods.Where(static period => !period.Value.IsOver).Select(static period => period.Key)));
+        foreach (int id in Feature.Queries)
         {
             TryAsk(m_Player, (IMessage)Activator.CreateInstance(MessageTypes.RequestOf(id)!)!);
         }
@@ -140,31 +140,31 @@ public sealed class EightWeeksTest : PlayerTest
     {
         foreach (var deed in (Condition[])[Condition.Match, Condition.GetPower, Condition.TapCreate, Condition.HarvestFrom, Condition.Order, Condition.Match5])
         {
-            m_Player.Did(deed, World.Tables.DTItemDef.DataList.First(static row => row.Categories.Contains(Categories.QingQuan)).ID, 60);
+            m_Player.ReportDeed(deed, World.Tables.DTItemDef.DataList.First(static row => row.Categories.Contains(Categories.QingQuan)).ID, 60);
         }
 
-        TaskData[] tasks = [.. m_Player.Of<LimitTasksData>().Tasks, .. m_Player.Of<ThemedGameData>().Tasks, .. m_Player.Of<SevenDayChallengeData>().Tasks, .. m_Player.Of<BallGameData>().Tasks];
+        TaskData[] tasks = [.. m_Player.Get<LimitTasksData>().Tasks, .. m_Player.Get<ThemedGameData>().Tasks, .. m_Player.Get<SevenDayChallengeData>().Tasks, .. m_Player.Get<BallGameData>().Tasks];
         foreach (var asked in tasks.Where((_, i) => (i + day) % 3 > 0).Select(static task => Tasks.RowOf(task.TaskId)!.TaskCondition!))
         {
-            m_Player.Did(asked.Condition, World.Tables.DTItemDef.DataList.Select(static row => row.ID).Append(asked.A ?? 0).First(id => Tasks.IsAbout(asked, id)), asked.C);
+            m_Player.ReportDeed(asked.Condition, World.Tables.DTItemDef.DataList.Select(static row => row.ID).Append(asked.A ?? 0).First(id => Tasks.AppliesTo(asked, id)), asked.C);
         }
 
         if (IsOn(GameFunctionType.DailyLottery))
         {
             Ask(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
-            Refuses(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
+            AssertRefused(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
         }
 
         if (IsOn(GameFunctionType.WeatherActivity))
         {
-            Handbook.Meet(m_Player, Ask<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO()).FillList.First(fill =>
-                !m_Player.Of<HandbookData>().Met.ContainsKey(fill.ConfigId)).ConfigId);
+            Handbook.MarkAsMet(m_Player, Ask<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO()).FillList.First(fill =>
+                !m_Player.Get<HandbookData>().Met.ContainsKey(fill.ConfigId)).ConfigId);
         }
 
         if (IsOn(GameFunctionType.ThemedEventGame))
         {
-            var row = World.Tables.DTThemedEventGame[Calendar.Of(GameFunctionType.ThemedEventGame)!.Row];
-            var won = m_Player.Of<ThemedGameData>().Won;
+            var row = World.Tables.DTThemedEventGame[Calendar.RunOf(GameFunctionType.ThemedEventGame)!.RowId];
+            var won = m_Player.Get<ThemedGameData>().Won;
             Ask(new C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = row.EasyGameList.Concat(row.HardGameList).Except(won).First() });
         }
 
@@ -184,14 +184,14 @@ public sealed class EightWeeksTest : PlayerTest
         DRProduct[] packs = [.. World.Tables.DTProduct.DataList.Where(product => Purchases.IsForMoney(product) && Purchases.IsOffered(m_Player, product) && Purchases.PriceOf(m_Player, product) >= 12)];
         var pack = packs[day % packs.Length];
         string order = Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = pack.ID }).OrderId;
-        Assert.True(Orders.Pay(m_Player, order, Purchases.PriceOf(m_Player, pack)));
+        Assert.True(Orders.MarkAsPaid(m_Player, order, Purchases.PriceOf(m_Player, pack)));
         Ask(new C_PACK_ORDER_DELIVER { OrderId = order });
     }
 
     // Claims the rewards of all events. On lazy days this happens on a copy, so the player doesn't get them. Those of a month are forgotten after a week.
     private void Take(int day)
     {
-        var copy = new Player(m_Player.UserId, PlayerData.Parser.ParseFrom(m_Player.Record().ToByteArray()));
+        var copy = new Player(m_Player.UserId, PlayerData.Parser.ParseFrom(m_Player.GetSaveData().ToByteArray()));
         foreach (var booth in m_Booths.Where(booth => IsOn(booth.Kind)))
         {
             bool isLazy = IsIn(s_Lazy, day) || booth.Kind == GameFunctionType.ThirtyDaysSignIn && day > 7;
@@ -217,7 +217,7 @@ public sealed class EightWeeksTest : PlayerTest
         }
 
         var orders = World.Tables.DTBingoOrder.DataList.Where(row => (row.BingoID, row.Layer) == (info.BingoId, info.LayerCount) && row.OrderID <= 3);
-        m_Player.Of<BagData>().Things.AddRange(orders.SelectMany(static row => Enumerable.Repeat(row.ItemID, row.ItemCount))
+        m_Player.Get<BagData>().Things.AddRange(orders.SelectMany(static row => Enumerable.Repeat(row.ItemID, row.ItemCount))
             .Select(id => new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)id } }));
         return [new C_ACTIVITY_ORDER_SUBMIT { Type = 1, BingoOrderIds = { 1, 2, 3 } }];
     }
@@ -228,7 +228,7 @@ public sealed class EightWeeksTest : PlayerTest
         string.Join(", ", goods.GroupBy(static each => each.ID).OrderBy(static same => same.Key).Select(static same => $"{same.Sum(static each => each.Count)} of {same.Key}"));
 
     // A month isn't in the calendar, and always goes on.
-    private static bool IsOn(GameFunctionType kind) => Calendar.Of(kind) is not { IsOn: false };
+    private static bool IsOn(GameFunctionType kind) => Calendar.RunOf(kind) is not { IsOn: false };
 
     private static bool IsIn(Range[] days, int day) => days.Any(each => each.Start.Value <= day && day < each.End.Value);
 
@@ -269,7 +269,7 @@ public sealed class EightWeeksTest : PlayerTest
         public IMessage Look(Player player)
         {
             var info = Feature.Answer(player, MessageTypes.IdOf(Question.GetType()), Question.ToByteArray());
-            HasMoved |= IsOn(Kind) && m_First.TryAdd(Calendar.Of(Kind)?.Start ?? 0, info) == false && !m_First[Calendar.Of(Kind)?.Start ?? 0].Equals(info);
+            HasMoved |= IsOn(Kind) && m_First.TryAdd(Calendar.RunOf(Kind)?.Start ?? 0, info) == false && !m_First[Calendar.RunOf(Kind)?.Start ?? 0].Equals(info);
             return info;
         }
     }

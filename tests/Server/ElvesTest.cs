@@ -17,7 +17,7 @@ public sealed class ElvesTest : PlayerTest
     {
         ClearIsland();
         Create(ThingId.ElfHouse, -14);
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
     }
 
     private ELF First => m_Player.Data.Elfs[0];
@@ -27,7 +27,7 @@ public sealed class ElvesTest : PlayerTest
     {
         var shell = Create(ThingId.Shell, -12);
         var harvest = new C_ELF_HARVEST { ItemId = shell.ItemId, ElfId = First.ElfId };
-        int count = World.ItemOf(ThingId.Shell).HarvestMaxCount;
+        int count = World.ItemDefOf(ThingId.Shell).HarvestMaxCount;
         for (int i = 1; i < count; i++)
         {
             Assert.Single(Ask<S_ELF_HARVEST>(harvest).AddBubble.Items);
@@ -44,7 +44,7 @@ public sealed class ElvesTest : PlayerTest
     public void A_harvest_that_finds_neither_land_nor_a_bubble_costs_nothing()
     {
         var shell = Create(ThingId.Shell, -12);
-        foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).ToArray())
+        foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null).ToArray())
         {
             m_Player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = tile.X, Y = tile.Y });
         }
@@ -61,7 +61,7 @@ public sealed class ElvesTest : PlayerTest
     {
         var harvest = new C_ELF_HARVEST { ItemId = Create(ThingId.Shell, -12).ItemId, ElfId = First.ElfId };
         var enter = new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { First.ElfId } };
-        m_Player.Of<StagesData>().IsOpen = true;
+        m_Player.Get<StagesData>().IsOpen = true;
         m_Player[CurrencyType.StageTicket] = 1;
         First.Action = Elves.Working;
         Assert.Throws<Refused>(() => Ask<Stage.S_STAGE_MAP>(enter));
@@ -116,16 +116,16 @@ public sealed class ElvesTest : PlayerTest
         Array.ForEach(elves, static elf => elf.Capacity = 0);
         Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = First.ElfId });
         // The others are still on their way home when the player leaves.
-        World.Ahead = sleep / 2;
+        World.ClockOffset = sleep / 2;
         Ask<Home.S_HOME_MAP_INFO>(new Home.C_HOME_MAP_INFO());
         for (int awake = 1; awake <= elves.Length; awake++)
         {
-            World.Ahead = awake * sleep - late;
-            Feature.HappenDue(m_Player);
+            World.ClockOffset = awake * sleep - late;
+            Feature.RunDueEvents(m_Player);
             Assert.Equal(awake - 1, elves.Count(static elf => elf.Capacity == 10));
-            World.Ahead = awake * sleep + late;
+            World.ClockOffset = awake * sleep + late;
             m_Player.Pushes.Clear();
-            Feature.HappenDue(m_Player);
+            Feature.RunDueEvents(m_Player);
             Assert.Equal([elves[awake - 1]], Assert.Single(m_Player.Pushes.OfType<GameExpand.S_RESOURCE_PUSH>()).Resource.ChangeElfs);
             Assert.Equal(awake, elves.Count(static elf => elf.Capacity == 10));
         }
@@ -146,11 +146,11 @@ public sealed class ElvesTest : PlayerTest
         m_Player[CurrencyType.Diamond] = 20;
         m_Player[CurrencyType.ElfSleepSpeedUp] = 3;
         Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = First.ElfId });
-        World.Ahead = Adverts.Show(m_Player.UserId, "5419135991235046");
+        World.ClockOffset = Adverts.Show(m_Player.UserId, "5419135991235046");
         var wake = new C_ELF_HOUSE_SPEED { ItemId = First.HouseItemId, Type = way };
         var first = Ask<S_ELF_HOUSE_SPEED>(wake);
         var second = Ask<S_ELF_HOUSE_SPEED>(wake);
-        World.Ahead = 0;
+        World.ClockOffset = 0;
         Assert.Equal((20 - diamonds, 3 - bells), (m_Player[CurrencyType.Diamond], m_Player[CurrencyType.ElfSleepSpeedUp]));
         Assert.Equal((way == 1 ? 9 : 10, way == 2 ? 4 : 5), (first.InitCount, first.AdvCount));
         Assert.Equal((first.InitCount, first.AdvCount), (second.InitCount, second.AdvCount));
@@ -162,7 +162,7 @@ public sealed class ElvesTest : PlayerTest
     {
         var merge = new C_ELF_MERGE { Quantity = 3, ConfigId = Elf.Petalpip };
         Assert.Throws<Refused>(() => Ask<S_ELF_MERGE>(merge));
-        Refuses(new C_ELF_MERGE { Quantity = 3, ConfigId = c_Nobody });
+        AssertRefused(new C_ELF_MERGE { Quantity = 3, ConfigId = c_Nobody });
         m_Player.Give(Elf.Petalpip, 3, new RESOURCE());
         int power = m_Player[CurrencyType.Power];
         string named = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == Elf.Petalpip).ElfId;
@@ -220,7 +220,7 @@ public sealed class ElvesTest : PlayerTest
         var home = Ask<S_ELF_CONSTRUCT>(build).AddItem;
         Assert.Equal(((uint)ThingId.ElfHouse, true), (home.ConfigId, home.Lock));
         Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         Assert.Equal([2, 2], m_Player.Island.Items.Select(static home => home.ElfIds.Count));
     }
 
@@ -230,10 +230,10 @@ public sealed class ElvesTest : PlayerTest
         const int plot = 220903;
         const int hut = 220103;
         const int makeHut = 250071;
-        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = makeHut };
+        var task = m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = makeHut };
         var site = Create(plot, -12);
         site.ItemConfigId = hut;
-        site.BuildValue = (uint)World.ItemOf(hut).BuildValueNeeded - 1;
+        site.BuildValue = (uint)World.ItemDefOf(hut).BuildValueNeeded - 1;
         m_Player.Give(Elf.Petalpip, 1, new RESOURCE());
         Ask<S_ELF_CONSTRUCT>(new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId });
         Assert.Equal(1, task.Count);
@@ -243,7 +243,7 @@ public sealed class ElvesTest : PlayerTest
     public void Of_too_many_homes_the_best_ones_are_lived_in()
     {
         int most = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit;
-        ITEM[] homes = [m_Player.Island.Items.Single(), .. m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).Take(most)
+        ITEM[] homes = [m_Player.Island.Items.Single(), .. m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null).Take(most)
             .ToArray().Select(tile => m_Player.Island.Create(ThingId.ElfHouse, new COORD { X = tile.X, Y = tile.Y }))];
         Assert.Equal([homes[^1]], FailedAfter(static () => { }));
         var worse = Assert.Single(FailedAfter(() => homes[^1].ConfigId++));
@@ -254,7 +254,7 @@ public sealed class ElvesTest : PlayerTest
         ITEM[] FailedAfter(Action change)
         {
             change();
-            Feature.HappenDue(m_Player);
+            Feature.RunDueEvents(m_Player);
             Assert.All(m_Player.Data.Elfs, elf => Assert.Equal(0, m_Player.Island.Get(elf.HouseItemId).IsFailure));
             return [.. m_Player.Island.Items.Where(static home => home.IsFailure != 0)];
         }
@@ -266,7 +266,7 @@ public sealed class ElvesTest : PlayerTest
         string gone = First.ElfId;
         var home = m_Player.Island.Get(First.HouseItemId);
         string[] left = [.. home.ElfIds.Where(id => id != gone)];
-        var open = new Merge.C_MAP_OPEN_BUBBLE { BubbleId = m_Player.Island.Pack([home])!.BubbleId, Coord = { new Merge.C_MAP_OPEN_BUBBLE_COORD { X = -14, Y = 12, BubbleItemIndex = 0 } } };
+        var open = new Merge.C_MAP_OPEN_BUBBLE { BubbleId = m_Player.Island.PackIntoBubble([home])!.BubbleId, Coord = { new Merge.C_MAP_OPEN_BUBBLE_COORD { X = -14, Y = 12, BubbleItemIndex = 0 } } };
         Elves.Remove(m_Player, First, new RESOURCE());
         Assert.Equal(left, Assert.Single(Ask<Merge.S_MAP_OPEN_BUBBLE>(open).ChangeItems).ElfIds);
     }
@@ -275,7 +275,7 @@ public sealed class ElvesTest : PlayerTest
     public void A_liked_gift_counts_twice_and_stories_pay_once()
     {
         const int present = 250020;
-        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = present };
+        var task = m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = present };
         for (int i = 0; i < 6; i++)
         {
             Create(ThingId.Bow, -12 + i % 2);

@@ -10,7 +10,7 @@ public sealed class FeaturesTest
 {
     public FeaturesTest()
     {
-        TestTime.Begin();
+        TestTime.Reset();
         World.Load(ContentFolder.Path);
     }
 
@@ -19,16 +19,16 @@ public sealed class FeaturesTest
     {
         const int tenYears = 315_360_000;
         const int twoMonths = 5_184_000;
-        World.Ahead = tenYears;
+        World.ClockOffset = tenYears;
         try
         {
-            var player = new Player(1, World.NewPlayer());
-            Furnished.Stages(player, 2);
-            Furnished.Street(player, 10);
+            var player = new Player(1, World.NewPlayerData());
+            LateGame.WinStagesBefore(player, 2);
+            LateGame.PrepareStreet(player, 10);
             for (int i = 0; i < 2; i++)
             {
-                Feature.HappenDue(player);
-                foreach (int id in Feature.Questions)
+                Feature.RunDueEvents(player);
+                foreach (int id in Feature.Queries)
                 {
                     try
                     {
@@ -40,14 +40,14 @@ public sealed class FeaturesTest
                     }
                 }
 
-                World.Ahead = 0;
+                World.ClockOffset = 0;
             }
 
             Assert.All(Feature.DueEvents, due => Assert.True(due.When(player) <= World.Now + twoMonths, due.Name));
         }
         finally
         {
-            World.Ahead = 0;
+            World.ClockOffset = 0;
         }
     }
 
@@ -56,25 +56,25 @@ public sealed class FeaturesTest
     [InlineData(true)]
     public void Who_only_looks_changes_nothing_and_what_was_due_has_happened(bool hasEverything)
     {
-        var player = new Player(1, World.NewPlayer());
+        var player = new Player(1, World.NewPlayerData());
         if (hasEverything)
         {
-            Furnished.Stages(player, 2);
-            Furnished.Street(player, 10);
+            LateGame.WinStagesBefore(player, 2);
+            LateGame.PrepareStreet(player, 10);
         }
 
-        Feature.HappenDue(player);
-        Assert.False(Feature.HappenDue(player));
+        Feature.RunDueEvents(player);
+        Assert.False(Feature.RunDueEvents(player));
         List<string> writers = [];
-        foreach (int id in Feature.Questions)
+        foreach (int id in Feature.Queries)
         {
             try
             {
                 // The first request may create the things of the day.
                 Feature.Answer(player, id, []);
-                var before = player.Record().Clone();
+                var before = player.GetSaveData().Clone();
                 Feature.Answer(player, id, []);
-                if (!player.Record().Equals(before))
+                if (!player.GetSaveData().Equals(before))
                 {
                     writers.Add(MessageTypes.RequestOf(id)!.Name);
                 }

@@ -14,8 +14,8 @@ public sealed class ForgeryTest : PlayerTest
 {
     private const int c_Giver = 211301;
     private const int c_Unplaced = 2;
-    private const int c_BetterMill = 220102;
-    private const int c_Kiln = 220201;
+    private const int c_BetterHome = 220102;
+    private const int c_ClayUrn = 220201;
     private const int c_BestMarble = 310105;
     private const int c_Row = 13;
     private readonly ITEM[] m_Shells;
@@ -107,7 +107,7 @@ public sealed class ForgeryTest : PlayerTest
                 break;
             case "taps for more than there is room":
                 m_Player.Island.Create(ThingId.SandBucket, new COORD { X = -12, Y = 10 });
-                foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).ToArray())
+                foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null).ToArray())
                 {
                     m_Player.Island.Create(ThingId.Shell, new COORD { X = tile.X, Y = tile.Y });
                 }
@@ -138,29 +138,29 @@ public sealed class ForgeryTest : PlayerTest
         var list = Ask<S_GET_ITEM_NUM>(new C_GET_ITEM_NUM { ConfigIds = { all, all } });
         Assert.Equal(all, list.MergeMap.Select(static each => each.ConfigId));
         Assert.Equal(m_Shells.Length, list.MergeMap.Single(static each => each.ConfigId == ThingId.Shell).Num);
-        Refuses(new C_GET_ITEM_NUM { ConfigIds = { Enumerable.Range(1, 16_000) } });
-        Refuses(new HomeBuild.C_HOME_BUILD_INFO { BuildItemIds = { Enumerable.Repeat("1", 16_000) } });
+        AssertRefused(new C_GET_ITEM_NUM { ConfigIds = { Enumerable.Range(1, 16_000) } });
+        AssertRefused(new HomeBuild.C_HOME_BUILD_INFO { BuildItemIds = { Enumerable.Repeat("1", 16_000) } });
         // Long lists hide in other lists, too.
         var merge = MergeOf(m_Shells);
         merge.Process[0].MergeResult.Add(Enumerable.Repeat(merge.Process[0].MergeResult[0], 16_000));
-        Refuses(merge);
+        AssertRefused(merge);
     }
 
     [Theory]
-    [InlineData(ThingId.ElfHouse, ThingId.ElfHouse, c_BetterMill)]
-    [InlineData(ThingId.ElfHouse, c_Kiln, 0)]
+    [InlineData(ThingId.ElfHouse, ThingId.ElfHouse, c_BetterHome)]
+    [InlineData(ThingId.ElfHouse, c_ClayUrn, 0)]
     public void Building_sites_merge_only_if_they_are_for_the_same_house(int house, int other, int next)
     {
         ClearIsland();
-        uint site = (uint)World.ItemOf(ThingId.ElfHouse).BuildSitePrefab!;
+        uint site = (uint)World.ItemDefOf(ThingId.ElfHouse).BuildSitePrefab!;
         ITEM[] sites = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create((int)site, At(x)))];
         Array.ForEach(sites, each => each.ItemConfigId = (uint)house);
         sites[1].ItemConfigId = (uint)other;
         var merge = MergeOf(sites);
-        merge.Process[0].MergeResult[0].ConfigId = (uint)World.ItemOf(site).CombosObj1;
+        merge.Process[0].MergeResult[0].ConfigId = (uint)World.ItemDefOf(site).CombosObj1;
         if (next == 0)
         {
-            Refuses(merge);
+            AssertRefused(merge);
             return;
         }
 
@@ -176,7 +176,7 @@ public sealed class ForgeryTest : PlayerTest
         pond.LastClickTime = (uint)World.Now + World.Day;
         Ask(new C_MERGE_MAP_INFO());
         // After one period the item gives something again.
-        pond.LastClickTime -= (uint)World.ItemOf(ThingId.SandBucket).TapRechargeCD;
+        pond.LastClickTime -= (uint)World.ItemDefOf(ThingId.SandBucket).TapRechargeCD;
         Ask(new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 });
     }
 

@@ -22,14 +22,14 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         // Players who aren't friends can water the tree, but can't write notes or give gifts.
         Assert.Equal(0, (await Water(friend)).Error);
         Assert.Equal(World.Tables.DTGlobalConstant.Data.WaterGetCoin, await CoinsOf(one));
-        Assert.Equal(1, (await two.Hear<S_FRIEND_FESTIVE_INFO>()).FriendFestiveInfo.WateringQuantity);
+        Assert.Equal(1, (await two.WaitForPush<S_FRIEND_FESTIVE_INFO>()).FriendFestiveInfo.WateringQuantity);
         Assert.NotEqual(0, (await Write("Hello")).Error);
         await Befriend(one, friend, 400);
         Assert.Equal((2, 2), (await Water(friend)).Reply is { } second ? (second.WateringQuantity, second.WateringTodayStatus) : default);
         Assert.NotEqual(0, (await Water(friend)).Error);
         // Only a number of waterings a day is rewarded, but all of them count for the trees.
         var constants = World.Tables.DTGlobalConstant.Data;
-        await Act(one, player => player.Of<TreeData>().Paid = constants.WaterFriendsCount - 1);
+        await Act(one, player => player.Get<TreeData>().Paid = constants.WaterFriendsCount - 1);
         int coins = await CoinsOf(one);
         foreach (int neighbour in (int[])[900001, 900002])
         {
@@ -47,7 +47,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         // More notes than the daily limit allows, added directly.
         await Act(two, player =>
         {
-            var data = player.Of<TreeData>();
+            var data = player.Get<TreeData>();
             data.Notes.AddRange(Enumerable.Range(0, 11).Select(i => new TreeNoteData { Id = ++data.LastNote, UserId = one.UserId, Tag = 1, Text = $"{i}" }));
             return true;
         });
@@ -69,7 +69,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         // A tree has a daily limit for all waterings together.
         foreach (int left in (int[])[0, 1])
         {
-            await Act(two, player => player.Of<TreeData>().By[99] = World.Tables.DTGlobalConstant.Data.WateredCount - 2 - left);
+            await Act(two, player => player.Get<TreeData>().By[99] = World.Tables.DTGlobalConstant.Data.WateredCount - 2 - left);
             Assert.Equal(left, (await two.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING())).Error == 0 ? 1 : 0);
         }
     }
@@ -101,7 +101,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         Assert.NotEqual(0, (await Buy(6)).Error);
         Assert.NotEqual(0, (await Buy(int.MaxValue)).Error);
         Assert.Equal(40, (await Buy(5)).Reply!.Intimacy);
-        Assert.Equal((one.UserId, 2), await two.Hear<S_FRIEND_INTIMACY_LEVEL_UP_PUSH>() is var push ? (push.TriggerUserId, push.IntimacyLevel) : default);
+        Assert.Equal((one.UserId, 2), await two.WaitForPush<S_FRIEND_INTIMACY_LEVEL_UP_PUSH>() is var push ? (push.TriggerUserId, push.IntimacyLevel) : default);
         var card = (await one.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = friend })).Reply!.Info;
         Assert.Equal((3, 40, 2), (card.GiftCount, card.Intimacy, card.IntimacyLevel));
         var log = (await two.Ask<S_FRIEND_GIFT_LOG>(new C_FRIEND_GIFT_LOG())).Reply!.List;
@@ -111,7 +111,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         int most = World.Rows<SocialNumbers>()[0].GiftLog;
         await Act(two, player =>
         {
-            var received = player.Of<GiftsData>().Received;
+            var received = player.Get<GiftsData>().Received;
             received.AddRange(Enumerable.Range(0, most - received.Count).Select(_ => received[1].Clone()));
             return true;
         });
@@ -125,7 +125,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         Assert.NotEqual(0, (await Claim(3)).Error);
         Assert.True((await Claim(2)).Reply!.Resource.CalculateSize() > 0);
         Assert.NotEqual(0, (await Claim(2)).Error);
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         await Have(one, ThingId.SmallThanks, 9);
         // A higher level of closeness allows one more gift.
         Assert.NotEqual(0, (await Give(7)).Error);
@@ -136,9 +136,9 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
     public async Task Those_who_come_from_different_days_water_a_tree_no_more_than_others()
     {
         TestPlayer[] both = [await Enter("one", "Ada"), await Enter("two", "Ben")];
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         await Act(both[0], static player => player.Today);
-        World.Ahead -= World.Day;
+        World.ClockOffset -= World.Day;
         int waterings = 0;
         for (int i = 0; i < 10; i++)
         {
@@ -158,11 +158,11 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
         int came = 0;
         for (int day = 0; day < 5; day++)
         {
-            World.Ahead += World.Day;
-            World.Ahead += Neighbours.NextUp(warm, World.Now) - World.Now;
+            World.ClockOffset += World.Day;
+            World.ClockOffset += Neighbours.NextOnline(warm, World.Now) - World.Now;
             int before = await WateringsOf(one);
             await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = warm });
-            World.Ahead += 100;
+            World.ClockOffset += 100;
             came += await WateringsOf(one) - before;
         }
 
@@ -195,7 +195,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
             });
             for (int hour = 0; hour < 24; hour++)
             {
-                World.Ahead += World.Hour;
+                World.ClockOffset += World.Hour;
                 await one.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST());
             }
 
@@ -224,7 +224,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
 
     private Task Befriend(TestPlayer player, int friend, int closeness) => Act(player, each =>
     {
-        Friends.Tie(each, friend).Since = Friends.Tie(each.People[friend], each.UserId).Since = 1;
+        Friends.TieOf(each, friend).Since = Friends.TieOf(each.People[friend], each.UserId).Since = 1;
         Friends.BringCloser(each, each.People[friend], closeness);
         return true;
     });
@@ -251,9 +251,9 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
                 continue;
             }
 
-            for (int i = each.Of<BagData>().Things.Count(packed => packed.Item.ConfigId == id); i < num; i++)
+            for (int i = each.Get<BagData>().Things.Count(packed => packed.Item.ConfigId == id); i < num; i++)
             {
-                each.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = each.NewId(), ConfigId = (uint)id } });
+                each.Get<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = each.NewId(), ConfigId = (uint)id } });
             }
         }
 
@@ -262,7 +262,7 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
 
     private async Task<TestPlayer> Enter(string channel, string name, int level = 99)
     {
-        var player = await Enter(channel);
+        var player = await ConnectPlayer(channel);
         await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, level));
         return player;
     }

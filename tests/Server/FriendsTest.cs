@@ -15,15 +15,15 @@ public sealed class FriendsTest : IAsyncLifetime
 
     public async Task InitializeAsync()
     {
-        TestTime.Begin();
+        TestTime.Reset();
         WallClock.Stop();
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
     }
 
     public async Task DisposeAsync()
     {
-        WallClock.GoOn();
-        World.Ahead = 0;
+        WallClock.Resume();
+        World.ClockOffset = 0;
         await m_Server.DisposeAsync();
         Directory.Delete(m_Folder, recursive: true);
     }
@@ -60,7 +60,7 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.True(push.UserProfileInfo is { NickName: "Ben", IsFriend: true, IntimacyLevel: 1 });
         Assert.Equal([two.UserId], await FriendsOf(one));
         Assert.Equal([one.UserId], await FriendsOf(two));
-        await m_Server.People.Act(one.UserId, player =>
+        await m_Server.People.RunTransaction(one.UserId, player =>
         {
             Friends.BringCloser(player, player.People[two.UserId], 40);
             return true;
@@ -75,12 +75,12 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal((false, 40, 2), (card.IsFriend, card.Intimacy, card.IntimacyLevel));
 
         // The number of requests that wait for an answer is limited.
-        await m_Server.People.Act(one.UserId, static player =>
+        await m_Server.People.RunTransaction(one.UserId, static player =>
         {
-            player.Of<FriendsData>().Ties.Clear();
+            player.Get<FriendsData>().Ties.Clear();
             foreach (int id in Neighbours.Ids.Take(World.Tables.DTGlobalConstant.Data.FriendApplyLimit))
             {
-                player.Of<FriendsData>().Ties[id] = new TieData { AskedAt = World.Now };
+                player.Get<FriendsData>().Ties[id] = new TieData { AskedAt = World.Now };
             }
 
             return true;
@@ -90,12 +90,12 @@ public sealed class FriendsTest : IAsyncLifetime
         int most = World.Tables.DTGlobalConstant.Data.FriendMax;
         foreach (int friends in (int[])[most, most - 1])
         {
-            await m_Server.People.Act(one.UserId, player =>
+            await m_Server.People.RunTransaction(one.UserId, player =>
             {
-                player.Of<FriendsData>().Ties.Clear();
+                player.Get<FriendsData>().Ties.Clear();
                 for (int id = 1; id <= friends; id++)
                 {
-                    player.Of<FriendsData>().Ties[id] = new TieData { Since = World.Now };
+                    player.Get<FriendsData>().Ties[id] = new TieData { Since = World.Now };
                 }
 
                 return true;
@@ -103,7 +103,7 @@ public sealed class FriendsTest : IAsyncLifetime
             int answer = friends < most ? 0 : Refusal.Busy;
             Assert.Equal(answer, (await Apply(two, one.UserId)).Error);
             // The same goes for whoever lets all in.
-            await m_Server.People.Act(one.UserId, player => Friends.Tie(player, two.UserId).AskedAt = World.Now);
+            await m_Server.People.RunTransaction(one.UserId, player => Friends.TieOf(player, two.UserId).AskedAt = World.Now);
             Assert.Equal(answer, (await one.Ask<S_FRIEND_APPLY_AUTH>(new C_FRIEND_APPLY_AUTH { Type = 3 })).Error);
         }
     }
@@ -113,20 +113,20 @@ public sealed class FriendsTest : IAsyncLifetime
     {
         using var one = await Enter("one", "Ada");
         using var two = await Enter("two", "Ben");
-        await m_Server.People.Act(two.UserId, player =>
+        await m_Server.People.RunTransaction(two.UserId, player =>
         {
-            Furnished.Garden(player, 40);
-            player.Raise([(1, 7)]);
-            player.Of<ChatterData>().Friends[one.UserId] = new ChatRoomData { Lines = { Enumerable.Repeat(new ChatLineData { Term = new string('a', 100) }, 500) } };
-            return Friends.Tie(player, one.UserId).AskedAt = World.Now;
+            LateGame.PrepareIsland(player, 40);
+            player.RaiseAttributes([(1, 7)]);
+            player.Get<ChatterData>().Friends[one.UserId] = new ChatRoomData { Lines = { Enumerable.Repeat(new ChatLineData { Term = new string('a', 100) }, 500) } };
+            return Friends.TieOf(player, one.UserId).AskedAt = World.Now;
         });
-        var sketch = Friends.SketchOf(m_Server.People, two.UserId);
-        var (shown, whole, size) = await m_Server.People.Act(one.UserId, player =>
-            (Cards.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), sketch, player), Cards.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), player.People[two.UserId], player),
-                player.People[two.UserId].Record().CalculateSize()));
+        var sketch = Friends.SnapshotOf(m_Server.People, two.UserId);
+        var (shown, whole, size) = await m_Server.People.RunTransaction(one.UserId, player =>
+            (PublicProfile.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), sketch, player), PublicProfile.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), player.People[two.UserId], player),
+                player.People[two.UserId].GetSaveData().CalculateSize()));
         Assert.True(whole is { Level: 40, PowerAll: > 0, IsApplyFriend: true } && whole.DressIds.Count > 0);
         Assert.Equal(whole, shown);
-        Assert.InRange(sketch.Record().CalculateSize(), 1, size / 4);
+        Assert.InRange(sketch.GetSaveData().CalculateSize(), 1, size / 4);
     }
 
     [Fact]
@@ -134,13 +134,13 @@ public sealed class FriendsTest : IAsyncLifetime
     {
         using var one = await Enter("one", "Ada");
         using var two = await Enter("two", "Ben");
-        int comfort = await m_Server.People.Act(two.UserId, player =>
+        int comfort = await m_Server.People.RunTransaction(two.UserId, player =>
         {
-            Furnished.Street(player, 2);
+            LateGame.PrepareStreet(player, 2);
             return Street.ComfortOf(player);
         });
         Assert.True(comfort > 0);
-        Assert.Equal(comfort, await m_Server.People.Act(one.UserId, player => Cards.Fill(new CommonMap.USER_DETAIL_INFO(), player.People[two.UserId], player).Comfort));
+        Assert.Equal(comfort, await m_Server.People.RunTransaction(one.UserId, player => PublicProfile.Fill(new CommonMap.USER_DETAIL_INFO(), player.People[two.UserId], player).Comfort));
     }
 
     [Fact]
@@ -156,9 +156,9 @@ public sealed class FriendsTest : IAsyncLifetime
         int silent = 900009;
         Assert.Equal(0, (await Apply(one, accepts)).Error + (await Apply(one, silent)).Error);
         Assert.Empty(await FriendsOf(one));
-        World.Ahead = 25;
+        World.ClockOffset = 25;
         Assert.Equal([accepts], await FriendsOf(one));
-        World.Ahead = 400;
+        World.ClockOffset = 400;
         await FriendsOf(one);
         var waiting = (await one.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList;
         Assert.Equal([applies, 900005], waiting.Select(static each => each.UserId).Order());
@@ -170,16 +170,16 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal([accepts, applies], (await FriendsOf(one)).Order());
         // Only people who aren't friends are suggested. Those who have got a request come last.
         int[] strangers = [silent, 900010, 900011];
-        await m_Server.People.Act(one.UserId, player => Neighbours.Ids.Where(id => Array.IndexOf(strangers, id) < 0).Sum(id => Friends.Tie(player, id).Since = 1));
+        await m_Server.People.RunTransaction(one.UserId, player => Neighbours.Ids.Where(id => Array.IndexOf(strangers, id) < 0).Sum(id => Friends.TieOf(player, id).Since = 1));
         suggested = (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST())).Reply!.UserList;
         Assert.Equal(strangers, suggested.Select(static each => each.UserId).Order());
         Assert.Equal(silent, suggested[^1].UserId);
         // A request that isn't answered expires.
         Assert.Equal(900005, Assert.Single(await Waiting()));
-        World.Ahead += FriendRules.ApplicationSeconds;
+        World.ClockOffset += FriendRules.ApplicationSeconds;
         Assert.Empty(await Waiting());
         // Their titles last longer than those of players.
-        World.Ahead += 60 * World.Day;
+        World.ClockOffset += 60 * World.Day;
         Assert.All((await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = "a" })).Reply!.UserList,
             static each => Assert.Equal(Neighbours.RowOf(each.UserId).Epithet, each.EpithetId));
 
@@ -215,7 +215,7 @@ public sealed class FriendsTest : IAsyncLifetime
         }
 
         // A player who comes now sees the figure on its way, and not at its goal.
-        World.Ahead += 2;
+        World.ClockOffset += 2;
         using var three = await Enter("three", "Cid");
         await three.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { MapId = 1, FriendUserId = one.UserId, Coord = At(3) });
         float now = (await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(three)).Coord.X;
@@ -229,11 +229,11 @@ public sealed class FriendsTest : IAsyncLifetime
         var visitor = Assert.Single((await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
         Assert.Equal((two.UserId, "Ben"), (visitor.FriendUserId, visitor.NickName));
         // The list of visitors has a limit.
-        Assert.Equal((50, two.UserId), await m_Server.People.Act(one.UserId, player =>
+        Assert.Equal((50, two.UserId), await m_Server.People.RunTransaction(one.UserId, player =>
         {
-            var visitors = player.Of<VisitsData>().Visitors;
+            var visitors = player.Get<VisitsData>().Visitors;
             visitors.Add(Enumerable.Range(1, 60).Select(static id => new VisitorData { UserId = id }));
-            Visits.Note(player, player.People[two.UserId]);
+            Visits.RecordVisit(player, player.People[two.UserId]);
             return (visitors.Count, visitors[0].UserId);
         }));
     }
@@ -243,12 +243,12 @@ public sealed class FriendsTest : IAsyncLifetime
     {
         using var one = await Enter("one", "Ada");
         await Apply(one, 900001);
-        World.Ahead = 25;
+        World.ClockOffset = 25;
         await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1 });
         FRIEND_VISITORS_LIST? visitor = null;
         for (int i = 0; i < 1000 && visitor == null; i++)
         {
-            World.Ahead += 600;
+            World.ClockOffset += 600;
             // Neighbours who only water the tree don't appear as figures.
             visitor = (await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList
                 .FirstOrDefault(static each => each.VisitorsData.Count == 0);
@@ -257,10 +257,10 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal((900001, "Peachy"), (visitor!.FriendUserId, visitor.NickName));
         Assert.Equal((900001, one.UserId), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came ? (came.FriendUserId, came.DestinationUserId)
             : default);
-        World.Ahead += 30;
+        World.ClockOffset += 30;
         await FriendsOf(one);
         Assert.Equal(900001, (await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(one)).ActionChangeData.UserId);
-        World.Ahead += 300;
+        World.ClockOffset += 300;
         await FriendsOf(one);
         Assert.Equal(900001, (await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one)).FriendUserId);
     }
@@ -274,13 +274,13 @@ public sealed class FriendsTest : IAsyncLifetime
             each.AchievementId == doorsteps).Completed;
         foreach (int map in (int[])[1, 2, 1])
         {
-            World.Ahead += 5;
+            World.ClockOffset += 5;
             await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900001, MapId = map });
         }
 
         Assert.Equal(1, await Visits());
         await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1 });
-        World.Ahead += 5;
+        World.ClockOffset += 5;
         // Two visits at the same moment count as one.
         await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900001, MapId = 1 });
         await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900002, MapId = 1 });
@@ -292,9 +292,9 @@ public sealed class FriendsTest : IAsyncLifetime
     {
         using var one = await Enter("one", "Ada");
         using var two = await Enter("two", "Ben");
-        var asked = await m_Server.People.Act(one.UserId, player =>
+        var asked = await m_Server.People.RunTransaction(one.UserId, player =>
         {
-            Feature.HappenDue(player);
+            Feature.RunDueEvents(player);
             Street.OpenArea(player.Street, 102);
             var house = House.Find(player, HouseId.Halt)!.Value;
             house.Item.Location = ItemLocation.OnLand;
@@ -308,9 +308,9 @@ public sealed class FriendsTest : IAsyncLifetime
         var load = new C_HOME_TRAIN_ORDER_LADING { FriendUserId = one.UserId, BuildItemId = train.BuildItemId, OrderId = 1, ProdId = asked.ProdId };
         Assert.NotEqual(0, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
         Assert.Equal(0, train.TradeOrderInfo[0].AllFriendCanLadingStatusProdId);
-        await m_Server.People.Act(one.UserId, player =>
+        await m_Server.People.RunTransaction(one.UserId, player =>
         {
-            Friends.Tie(player, two.UserId).Since = Friends.Tie(player.People[two.UserId], one.UserId).Since = 1;
+            Friends.TieOf(player, two.UserId).Since = Friends.TieOf(player.People[two.UserId], one.UserId).Since = 1;
             return true;
         });
         var loaded = (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Reply!;
@@ -340,12 +340,12 @@ public sealed class FriendsTest : IAsyncLifetime
         // Some weather brings no drifting things.
         for (int hours = 0; before == 0; hours += 6)
         {
-            World.Ahead = hours * World.Hour;
+            World.ClockOffset = hours * World.Hour;
             before = (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages.Count;
         }
 
         Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsFlotageCount, before);
-        await m_Server.People.Act(one.UserId, static player => player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250024 });
+        await m_Server.People.RunTransaction(one.UserId, static player => player.Get<ChapterTasksData>().Island = new TaskData { TaskId = 250024 });
         foreach (var each in (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages)
         {
             var take = new C_CLICK_FRIEND_FLOTAGE { FriendUserId = host, FlotageID = each.FlotageID, OperationCode = 7 };
@@ -354,12 +354,12 @@ public sealed class FriendsTest : IAsyncLifetime
             Assert.NotEqual(0, (await one.Ask<S_CLICK_FRIEND_FLOTAGE>(take)).Error);
         }
 
-        Assert.Equal(3, await m_Server.People.Act(one.UserId, static player => player.Of<ChapterTasksData>().Island.Count));
+        Assert.Equal(3, await m_Server.People.RunTransaction(one.UserId, static player => player.Get<ChapterTasksData>().Island.Count));
         // The host learns of it, and nobody was at the visitor's home.
-        int[] deeds = await m_Server.People.Act(one.UserId, player => player.People[host].Of<VisitsData>().Visitors.Single(each => each.UserId == one.UserId).Deeds.ToArray());
+        int[] deeds = await m_Server.People.RunTransaction(one.UserId, player => player.People[host].Get<VisitsData>().Visitors.Single(each => each.UserId == one.UserId).Deeds.ToArray());
         Assert.Equal([Visits.Took], deeds);
         Assert.Empty((await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
-        World.Ahead += 200;
+        World.ClockOffset += 200;
         Assert.Empty((await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages);
         Assert.NotEqual(0, (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host + 1 })).Error);
 
@@ -375,17 +375,17 @@ public sealed class FriendsTest : IAsyncLifetime
 
         foreach (var (taken, rights, left) in ((int, int[], int)[])[(most, [fiveMore], 3), (most - 1, [], 1), (most, [], 0)])
         {
-            await m_Server.People.Act(one.UserId, player =>
+            await m_Server.People.RunTransaction(one.UserId, player =>
             {
-                player.Of<RightsData>().Held.Clear();
+                player.Get<RightsData>().Held.Clear();
                 Rights.Grant(player, rights);
-                player.Of<VisitsData>().Finds.Clear();
-                return (player.Of<VisitsData>().Finds[1], player.Of<VisitsData>().Host) = (taken, 0);
+                player.Get<VisitsData>().Finds.Clear();
+                return (player.Get<VisitsData>().Finds[1], player.Get<VisitsData>().Host) = (taken, 0);
             });
             Assert.Equal(left, await Drifting());
         }
 
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         Assert.Equal(3, await Drifting());
     }
 
@@ -413,7 +413,7 @@ public sealed class FriendsTest : IAsyncLifetime
     {
         var player = new TestPlayer(m_Server.Url, channel);
         Assert.Equal(200, await player.Login());
-        await m_Server.People.Act(player.UserId, each => (each.Data.NickName, each.Data.Level) = (name, 99));
+        await m_Server.People.RunTransaction(player.UserId, each => (each.Data.NickName, each.Data.Level) = (name, 99));
         await player.Connect();
         return player;
     }

@@ -22,11 +22,11 @@ public sealed class FurnishingTest : PlayerTest
 
     public FurnishingTest() : base(40)
     {
-        Furnished.Street(m_Player, 1);
+        LateGame.PrepareStreet(m_Player, 1);
         ClearIsland();
         var land = m_Player.Street;
-        m_Free = m_Player.Of<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value))
-            .First(tile => new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell => land.At(cell.X, cell.Y) == null && m_Player.Of<HomeData>().Tiles.Any(each => (each.X, each.Y) == cell)));
+        m_Free = m_Player.Get<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value))
+            .First(tile => new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell => land.ItemAt(cell.X, cell.Y) == null && m_Player.Get<HomeData>().Tiles.Any(each => (each.X, each.Y) == cell)));
         m_Cactus = land.Create(c_Cactus, At(0, 0));
         m_Waiting = m_Player.Island.Create(c_Washing);
         m_Packed = m_Player.Island.Create(c_Washing);
@@ -45,9 +45,9 @@ public sealed class FurnishingTest : PlayerTest
             ReturnItem = { Back(m_Cactus, c_Bag) }, OperationCode = "7"
         });
         Assert.Equal("7", reply.OperationCode);
-        Assert.Equal(m_Packed, m_Player.Street.At(m_Free.X, m_Free.Y + 1));
-        Assert.Equal(m_Waiting, m_Player.Street.At(m_Free.X + 2, m_Free.Y));
-        Assert.Equal([m_Cactus], m_Player.Of<BagData>().Things.Select(static packed => packed.Item));
+        Assert.Equal(m_Packed, m_Player.Street.ItemAt(m_Free.X, m_Free.Y + 1));
+        Assert.Equal(m_Waiting, m_Player.Street.ItemAt(m_Free.X + 2, m_Free.Y));
+        Assert.Equal([m_Cactus], m_Player.Get<BagData>().Things.Select(static packed => packed.Item));
         Assert.Equal(0, m_Cactus.IsFlip);
         Assert.Empty(m_Player.Island.Items);
         Assert.True(m_Player[CurrencyType.Comfort] > comfort);
@@ -60,7 +60,7 @@ public sealed class FurnishingTest : PlayerTest
     {
         ITEM[] cacti = [m_Cactus, m_Player.Street.Create(c_Cactus, At(1, 0)), m_Player.Street.Create(c_Cactus, At(2, 0))];
         int comfort = m_Player[CurrencyType.Comfort];
-        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_MergeTask };
+        var task = m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = c_MergeTask };
         Ask(new C_HOME_MERGE_ITEM
         {
             Process =
@@ -72,8 +72,8 @@ public sealed class FurnishingTest : PlayerTest
                 }
             }
         });
-        Assert.Equal(c_Cactus + 1, (int)m_Player.Street.At(m_Free.X, m_Free.Y)!.ConfigId);
-        Assert.Equal(comfort + World.ItemOf(c_Cactus + 1).Comfort, m_Player[CurrencyType.Comfort]);
+        Assert.Equal(c_Cactus + 1, (int)m_Player.Street.ItemAt(m_Free.X, m_Free.Y)!.ConfigId);
+        Assert.Equal(comfort + World.ItemDefOf(c_Cactus + 1).Comfort, m_Player[CurrencyType.Comfort]);
         // The merge counts for tasks.
         Assert.Equal(1, task.Count);
     }
@@ -167,7 +167,7 @@ public sealed class FurnishingTest : PlayerTest
                 break;
             case "puts it onto a full island":
                 // The items that wait on the island need the remaining land.
-                while (m_Player.Island.FreeLand > m_Player.Island.Items.Count + 1)
+                while (m_Player.Island.FreeTileCount > m_Player.Island.Items.Count + 1)
                 {
                     m_Player.Island.Create(ThingId.Shell);
                 }

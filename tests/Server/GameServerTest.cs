@@ -19,15 +19,15 @@ public sealed class GameServerTest : IAsyncLifetime
 
     public async Task InitializeAsync()
     {
-        TestTime.Begin();
+        TestTime.Reset();
         WallClock.Stop();
         m_Server = await GameServer.Start(ContentFolder.Path, Database);
     }
 
     public async Task DisposeAsync()
     {
-        WallClock.GoOn();
-        World.Ahead = 0;
+        WallClock.Resume();
+        World.ClockOffset = 0;
         await m_Server.DisposeAsync();
         Directory.Delete(m_Folder, recursive: true);
     }
@@ -45,21 +45,21 @@ public sealed class GameServerTest : IAsyncLifetime
         // A new login ends the old connection, even before the new client connects.
         string old = player.Token;
         Assert.Equal(200, await new TestPlayer(m_Server.Url, "two").Login());
-        Assert.Equal(Refusal.PlaysElsewhere, (await other.Hear<S_USER_REMIND>()).MessageCode);
+        Assert.Equal(Refusal.PlaysElsewhere, (await other.WaitForPush<S_USER_REMIND>()).MessageCode);
         Assert.Null(await other.Receive());
         using var again = await Enter("one");
         Assert.Equal(player.UserId, again.UserId);
         Assert.NotEqual(old, again.Token);
-        Assert.Equal(Refusal.PlaysElsewhere, (await player.Hear<S_USER_REMIND>()).MessageCode);
+        Assert.Equal(Refusal.PlaysElsewhere, (await player.WaitForPush<S_USER_REMIND>()).MessageCode);
         Assert.Null(await player.Receive());
 
         // The same client can connect again after its connection was lost.
-        using var back = again.Beside();
+        using var back = again.CreateSecondClient();
         await back.Connect();
         Assert.Null(await again.Receive());
         Assert.Equal(0, (await back.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
         Assert.Equal(200, await new TestPlayer(m_Server.Url, "one").Login());
-        Assert.Equal(Refusal.PlaysElsewhere, (await back.Hear<S_USER_REMIND>().WaitAsync(TimeSpan.FromSeconds(10))).MessageCode);
+        Assert.Equal(Refusal.PlaysElsewhere, (await back.WaitForPush<S_USER_REMIND>().WaitAsync(TimeSpan.FromSeconds(10))).MessageCode);
     }
 
     [Fact]
@@ -85,18 +85,18 @@ public sealed class GameServerTest : IAsyncLifetime
         // In Greenwich it is the same day.
         const int evening = 6 * World.Hour;
         const int night = 8 * World.Hour;
-        TestTime.MoveTo("Asia/Shanghai");
+        TestTime.SetTimeZone("Asia/Shanghai");
         try
         {
-            World.Ahead = evening;
+            World.ClockOffset = evening;
             using var player = await Enter("one");
             Assert.Equal(1, await Days());
-            World.Ahead = night;
+            World.ClockOffset = night;
             Assert.Equal(2, await Days());
             // Whoever travels back over the date line, and comes again, has seen both days.
-            World.Ahead = evening;
+            World.ClockOffset = evening;
             Assert.Equal(2, await Days());
-            World.Ahead = night;
+            World.ClockOffset = night;
             Assert.Equal(2, await Days());
 
             async Task<int> Days()
@@ -108,7 +108,7 @@ public sealed class GameServerTest : IAsyncLifetime
         }
         finally
         {
-            TestTime.MoveTo("UTC");
+            TestTime.SetTimeZone("UTC");
         }
     }
 
@@ -128,15 +128,15 @@ public sealed class GameServerTest : IAsyncLifetime
         // Who has an account, or comes from elsewhere, isn't held up, and the others only for a moment.
         Assert.Equal(200, await Begin("friend0", "192.0.2.7"));
         Assert.Equal(200, await Begin("stranger", "192.0.2.8"));
-        World.Ahead += 60;
+        World.ClockOffset += 60;
         Assert.Equal(200, await Begin("late", "192.0.2.7"));
         // Whoever has a whole network has more addresses than accounts are wanted.
         codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"site{i}", $"2001:db8:7:{i:x}::1")));
         Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
         // Nor does a clock that is set back close the door.
-        World.Ahead = -2 * World.Day;
+        World.ClockOffset = -2 * World.Day;
         Assert.Equal(200, await Begin("early", "192.0.2.7"));
-        World.Ahead = 0;
+        World.ClockOffset = 0;
 
         async Task<int> Begin(string channel, string from)
         {
@@ -152,8 +152,8 @@ public sealed class GameServerTest : IAsyncLifetime
     [Fact]
     public void Whoever_waits_at_a_crowded_door_is_let_in_however_often_others_ask()
     {
-        var newcomers = new Newcomers();
-        bool Asks(string who) => newcomers.MayBegin(System.Net.IPAddress.Loopback, who);
+        var newcomers = new SignupLimiter();
+        bool Asks(string who) => newcomers.TryAdmit(System.Net.IPAddress.Loopback, who);
         int crowd = 0;
         while (Asks($"{crowd++}"))
         {
@@ -162,15 +162,15 @@ public sealed class GameServerTest : IAsyncLifetime
         // Some ask once, and two all the time, before and after the patient one.
         string[] order = ["first", "patient", "last"];
         List<string> inside = [];
-        for (; inside.Count < order.Length && World.Ahead < 300; World.Ahead++)
+        for (; inside.Count < order.Length && World.ClockOffset < 300; World.ClockOffset++)
         {
             Assert.False(Asks($"{crowd++}"));
-            inside.AddRange(order.Where(who => !inside.Contains(who) && (who != "patient" || World.Ahead % 7 == 0) && Asks(who)));
+            inside.AddRange(order.Where(who => !inside.Contains(who) && (who != "patient" || World.ClockOffset % 7 == 0) && Asks(who)));
         }
 
         Assert.Equal(order, inside);
-        Assert.InRange(World.Ahead, 1, 60);
-        World.Ahead = 0;
+        Assert.InRange(World.ClockOffset, 1, 60);
+        World.ClockOffset = 0;
     }
 
     [Fact]
@@ -180,11 +180,11 @@ public sealed class GameServerTest : IAsyncLifetime
         int port = new Uri(m_Server.Url).Port;
         await m_Server.DisposeAsync();
         m_Server = await GameServer.Start(ContentFolder.Path, Database, port);
-        using var back = player.Beside();
+        using var back = player.CreateSecondClient();
         await back.Connect();
         using var http = new HttpClient();
         string package = await http.GetStringAsync(m_Server.Url + "package.json");
-        Assert.Contains($"\"Version\":\"{(await back.Hear<S_SETTING_RESOURCE_VERSION_PUSH>()).Version}\"", package, StringComparison.Ordinal);
+        Assert.Contains($"\"Version\":\"{(await back.WaitForPush<S_SETTING_RESOURCE_VERSION_PUSH>()).Version}\"", package, StringComparison.Ordinal);
     }
 
     [Fact]
@@ -223,7 +223,7 @@ public sealed class GameServerTest : IAsyncLifetime
         static IMessage Step(int who, int time) =>
             new GameExpand.S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH { ActionChangeData = new GameExpand.ACTION_CHANGE_DATA { UserId = who, MoveTime = time } };
         var outbox = new Outbox();
-        void Add(IMessage push) => outbox.Add(Task.FromResult<byte[]?>(push.ToByteArray()), Feature.Renewed(push));
+        void Add(IMessage push) => outbox.Add(Task.FromResult<byte[]?>(push.ToByteArray()), Feature.LatestKeyOf(push));
         for (int i = 1; i <= 5000; i++)
         {
             Add(Step(i % 2, i));
@@ -235,7 +235,7 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.False(outbox.IsFull);
         outbox.Complete();
         List<byte[]> sent = [];
-        await foreach (byte[] frame in outbox.Take(default))
+        await foreach (byte[] frame in outbox.ReadAllAsync(default))
         {
             sent.Add(frame);
         }
@@ -252,9 +252,9 @@ public sealed class GameServerTest : IAsyncLifetime
         var news = new GameExpand.S_USER_NEW_MAIL { UserMailData = { new GameExpand.MAIL_INFO { Title = new string('x', 60_000) } } };
         for (int i = 0; i < many; i++)
         {
-            await m_Server.People.Act(other.UserId, player =>
+            await m_Server.People.RunTransaction(other.UserId, player =>
             {
-                player.People.See(deaf.UserId).Pushes.Add(news);
+                player.People.Peek(deaf.UserId).Pushes.Add(news);
                 return true;
             });
         }
@@ -276,21 +276,21 @@ public sealed class GameServerTest : IAsyncLifetime
         using var other = await Enter("two");
         // Both listen by then, with the usual patience.
         await Task.Delay(500);
-        PlayerConnection.LongestSilence = TimeSpan.FromSeconds(0.5);
+        PlayerConnection.IdleTimeout = TimeSpan.FromSeconds(0.5);
         try
         {
             using var hanging = await Enter("three");
             Assert.Null(await hanging.Receive());
-            while (await m_Server.People.Act(player.UserId, each => each.People.IsConnected(hanging.UserId)))
+            while (await m_Server.People.RunTransaction(player.UserId, each => each.People.IsConnected(hanging.UserId)))
             {
                 await Task.Delay(10);
             }
 
-            Assert.True(await m_Server.People.Act(player.UserId, each => each.People.IsConnected(other.UserId)));
+            Assert.True(await m_Server.People.RunTransaction(player.UserId, each => each.People.IsConnected(other.UserId)));
         }
         finally
         {
-            PlayerConnection.LongestSilence = TimeSpan.FromMinutes(1);
+            PlayerConnection.IdleTimeout = TimeSpan.FromMinutes(1);
         }
     }
 
@@ -298,13 +298,13 @@ public sealed class GameServerTest : IAsyncLifetime
     public async Task The_hour_of_the_minors_ends_also_for_those_who_play()
     {
         using var player = await Enter("one");
-        await m_Server.People.Act(player.UserId, static each => (each.Of<MinorsData>().IsReal, each.Of<MinorsData>().GrownUpAt, each.Of<MinorsData>().DecidedAt) = (true, long.MaxValue, 1));
-        Minors.IsOn = true;
+        await m_Server.People.RunTransaction(player.UserId, static each => (each.Get<MinorsData>().IsReal, each.Get<MinorsData>().GrownUpAt, each.Get<MinorsData>().DecidedAt) = (true, long.MaxValue, 1));
+        MinorProtection.IsOn = true;
         try
         {
             // A heartbeat.
             await player.Send([0, 0x98, 0xBD, 0x91]);
-            Assert.Equal(1101031, (await player.Hear<S_USER_REMIND>()).MessageCode);
+            Assert.Equal(1101031, (await player.WaitForPush<S_USER_REMIND>()).MessageCode);
             // The connection ends after this message.
             while (await player.Receive() != null)
             {
@@ -312,7 +312,7 @@ public sealed class GameServerTest : IAsyncLifetime
         }
         finally
         {
-            Minors.IsOn = false;
+            MinorProtection.IsOn = false;
         }
     }
 
@@ -486,11 +486,11 @@ public sealed class GameServerTest : IAsyncLifetime
     public async Task However_many_connections_come_at_once_the_next_one_plays()
     {
         // Less than that after which a silent connection ends.
-        var patience = PlayerConnection.LongestSilence / 2;
+        var patience = PlayerConnection.IdleTimeout / 2;
         using var player = await Enter("one");
         for (int i = 0; i < 20; i++)
         {
-            var rivals = Enumerable.Range(0, 5).Select(_ => player.Beside()).ToArray();
+            var rivals = Enumerable.Range(0, 5).Select(_ => player.CreateSecondClient()).ToArray();
             await Task.WhenAll(rivals.Select(static async rival =>
             {
                 try

@@ -15,7 +15,7 @@ public sealed class HandbookTest : PlayerTest
     {
         ClearIsland();
         m_Player.Data.Elfs.Clear();
-        m_Book = m_Player.Of<HandbookData>();
+        m_Book = m_Player.Get<HandbookData>();
         m_Book.Met.Clear();
         m_Book.Claimed.Clear();
     }
@@ -24,20 +24,20 @@ public sealed class HandbookTest : PlayerTest
     public void A_claim_pays_for_all_finds_and_for_each_once()
     {
         int points = m_Player[CurrencyType.HandbookPoint];
-        Handbook.Meet(m_Player, ThingId.Shell);
-        Handbook.Meet(m_Player, ThingId.ElfHouse);
+        Handbook.MarkAsMet(m_Player, ThingId.Shell);
+        Handbook.MarkAsMet(m_Player, ThingId.ElfHouse);
         Elves.Add(m_Player, Elf.Petalpip, new CommonMap.RESOURCE());
-        Refuses(Claim(c_Unknown));
+        AssertRefused(Claim(c_Unknown));
         var paid = Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(Claim(ThingId.Shell));
         Assert.Equal([Elf.Petalpip, ThingId.Shell, ThingId.ElfHouse], paid.ConfigIds);
         int worth = paid.ConfigIds.Sum(static id => HandbookRules.PointsOf(World.Tables, id));
         Assert.True(worth >= 3);
         Assert.Equal(points + worth, m_Player[CurrencyType.HandbookPoint]);
-        Refuses(Claim(ThingId.Shell));
-        Refuses(Claim(ThingId.ElfHouse));
+        AssertRefused(Claim(ThingId.Shell));
+        AssertRefused(Claim(ThingId.ElfHouse));
         // Meeting the same kind again brings no points.
-        Handbook.Meet(m_Player, ThingId.Shell);
-        Refuses(Claim(ThingId.Shell));
+        Handbook.MarkAsMet(m_Player, ThingId.Shell);
+        AssertRefused(Claim(ThingId.Shell));
         Assert.Equal(3, Ask<S_GET_HANDBOOK_INFO>(new C_GET_HANDBOOK_INFO()).RewardConfigIds.Count);
 
         static C_GET_HANDBOOK_UNLOCK_REWARD Claim(int id) => new() { ConfigId = id, HandbookType = 1, Type = "2" };
@@ -50,13 +50,13 @@ public sealed class HandbookTest : PlayerTest
         const int diamonds = 5;
         m_Book.Level = level;
         m_Player[CurrencyType.HandbookPoint] = 9;
-        Refuses(new C_GET_HANDBOOK_LEVEL_REWARD());
+        AssertRefused(new C_GET_HANDBOOK_LEVEL_REWARD());
         m_Player[CurrencyType.HandbookPoint] = fourth;
         int before = m_Player[CurrencyType.Diamond];
         float places = m_Player.Bonuses.Of(AttrType.BackpackCapacity).Amount;
         var reply = Ask<S_GET_HANDBOOK_LEVEL_REWARD>(new C_GET_HANDBOOK_LEVEL_REWARD());
         Assert.Equal((4, fourth, places + 1), (reply.UserHandbookLevel, m_Player[CurrencyType.HandbookPoint], m_Player.Bonuses.Of(AttrType.BackpackCapacity).Amount));
         Assert.Equal(before + diamonds * (4 - level), m_Player[CurrencyType.Diamond]);
-        Refuses(new C_GET_HANDBOOK_LEVEL_REWARD());
+        AssertRefused(new C_GET_HANDBOOK_LEVEL_REWARD());
     }
 }

@@ -11,7 +11,7 @@ public sealed class HousesTest : PlayerTest
 {
     private const int c_Gardener = 100201;
 
-    public HousesTest() : base(99) => Feature.HappenDue(m_Player);
+    public HousesTest() : base(99) => Feature.RunDueEvents(m_Player);
 
     [Fact]
     public void Whoever_comes_up_for_the_first_time_is_greeted_with_a_gift()
@@ -66,10 +66,10 @@ public sealed class HousesTest : PlayerTest
         Give((int)CurrencyType.CopperCoin, 60);
         Give(HomeItemId.Carrot, 6);
         int comfort = Street.ComfortOf(m_Player);
-        m_Player.News.Clear();
+        m_Player.PushesBeforeReply.Clear();
         Assert.Equal(2, Ask<S_HOME_BUILD_UP_LEVEL>(request).Level);
-        Assert.Single(m_Player.News);
-        Assert.Equal((comfort + 10, comfort + 10), (Street.ComfortOf(m_Player), m_Player.MostOf(CurrencyType.Comfort)));
+        Assert.Single(m_Player.PushesBeforeReply);
+        Assert.Equal((comfort + 10, comfort + 10), (Street.ComfortOf(m_Player), m_Player.HighestAmountOf(CurrencyType.Comfort)));
         Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_UP_LEVEL>(request));
     }
 
@@ -99,7 +99,7 @@ public sealed class HousesTest : PlayerTest
         const int percentRight = 1000;
         var twenty = World.Tables.DTBuildLevel.Get(cupboard, 2)!.Attr;
         int plain = World.Tables.DTGlobalConstant.Data.HomeWarehouseStorage;
-        int larger = HomeRules.Capacity(World.Tables, new Bonuses([(World.Tables.DTAttributeDef[room], 10)], static right => right == percentRight ? 15 : 5).With(twenty));
+        int larger = HomeRules.WarehouseCapacity(World.Tables, new Bonuses([(World.Tables.DTAttributeDef[room], 10)], static right => right == percentRight ? 15 : 5).With(twenty));
         Assert.Equal((int)Math.Ceiling((plain + 35) * 1.15m), larger);
     }
 
@@ -108,7 +108,7 @@ public sealed class HousesTest : PlayerTest
     {
         const int area = 101;
         const int firstClouds = 250207;
-        var task = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = firstClouds };
+        var task = m_Player.Get<ChapterTasksData>().Home = new TaskData { TaskId = firstClouds };
         var request = new C_HOME_UNLOCK_FOG { FogAreaId = area };
         Give((int)CurrencyType.CopperCoin, 200);
         Assert.Throws<Refused>(() => Ask<S_HOME_UNLOCK_FOG>(request));
@@ -118,7 +118,7 @@ public sealed class HousesTest : PlayerTest
         Ask<S_HOME_UNLOCK_FOG>(request);
         Assert.Equal(90, m_Player[CurrencyType.CopperCoin]);
         Assert.Throws<Refused>(() => Ask<S_HOME_UNLOCK_FOG>(request));
-        m_Player.Of<HomeData>().Clearings[area].StartedAt -= 60;
+        m_Player.Get<HomeData>().Clearings[area].StartedAt -= 60;
         Assert.NotEmpty(Ask<S_HOME_UNLOCK_FOG>(request).AddItems);
         Assert.True(Tasks.IsDone(m_Player, task));
     }
@@ -158,11 +158,11 @@ public sealed class HousesTest : PlayerTest
         const int area = 101;
         int later = World.Now + year;
         WorkshopData patch = new() { Batches = { new BatchData { Key = 1, ConfigId = HomeItemId.Carrot, StartAt = later, Seconds = 60 }, new BatchData { Key = 2, ConfigId = HomeItemId.Carrot, StartAt = later + 60, Seconds = 60 } } };
-        m_Player.Of<ProductionData>().Workshops[HouseId.Patch] = patch;
+        m_Player.Get<ProductionData>().Workshops[HouseId.Patch] = patch;
         Restaurant.Of(m_Player).Orders[1] = new RESTAURANT_ORDER_INFO { OrderId = 1, RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = later, WaitTime = 60 } };
-        m_Player.Of<HomeData>().Clearings[area] = new ClearingData { StartedAt = later, Seconds = 60 };
-        m_Player.Of<FeastsData>().HasBegun = true;
-        m_Player.Of<FeastsData>().NextAt = later;
+        m_Player.Get<HomeData>().Clearings[area] = new ClearingData { StartedAt = later, Seconds = 60 };
+        m_Player.Get<FeastsData>().HasBegun = true;
+        m_Player.Get<FeastsData>().NextAt = later;
         var info = Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO()).BuildInfo;
         var batches = info.ProductBuildInfo.Single(static house => house.ConfigId == HouseId.Patch).ProductQueue;
         int now = World.Now;

@@ -11,7 +11,7 @@ public sealed class HutTest : PlayerTest
 
     public HutTest() : base(99)
     {
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         m_Hut = House.Find(m_Player, HouseId.Hut)!.Value;
     }
 

@@ -14,13 +14,13 @@ public sealed class KitchensTest : PlayerTest
     private const int c_SoupDish = 711001;
     private const int c_PerfectSoup = 711501;
     private const int c_Potato = 701002;
-    private const int c_Pie = 721003;
-    private const int c_AnyThings = 251408;
+    private const int c_Sandwich = 721003;
+    private const int c_ProductionTask = 251408;
     private readonly string m_Kitchen;
 
     public KitchensTest() : base(99)
     {
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1))
         {
             Street.OpenArea(m_Player.Street, area.Id);
@@ -40,15 +40,15 @@ public sealed class KitchensTest : PlayerTest
         Assert.Throws<Refused>(() => Cook(1));
         Assert.Equal(0, Assert.Single(Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO()).BookInfo, static book => book.BookId == c_Soup).Star);
         // The player has no copy of this recipe. With one, no kitchen is good enough for it yet.
-        Assert.Throws<Refused>(() => FindOut(c_Pie));
-        Give(c_Pie, 1);
-        Assert.Throws<Refused>(() => FindOut(c_Pie));
-        var task = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = c_FirstRecipe };
+        Assert.Throws<Refused>(() => FindOut(c_Sandwich));
+        Give(c_Sandwich, 1);
+        Assert.Throws<Refused>(() => FindOut(c_Sandwich));
+        var task = m_Player.Get<ChapterTasksData>().Home = new TaskData { TaskId = c_FirstRecipe };
         FindOut(c_Soup);
         Assert.True(Tasks.IsDone(m_Player, task));
         Assert.Throws<Refused>(() => FindOut(c_Soup));
         Assert.Throws<Refused>(() => Cook(2));
-        var made = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_AnyThings };
+        var made = m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = c_ProductionTask };
         var first = Cook(1);
         var won = Cook(1, 1);
         Assert.Equal((1, 2), (first.Quantity + first.CeaseQuantity, won.Quantity + won.CeaseQuantity));
@@ -71,7 +71,7 @@ public sealed class KitchensTest : PlayerTest
         Give(HomeItemId.Carrot, 9);
         Give(c_Potato, 9);
         FindOut(c_Soup);
-        m_Player.Raise([(luck, 100)]);
+        m_Player.RaiseAttributes([(luck, 100)]);
         int carrots = Has(HomeItemId.Carrot);
         int potatoes = Has(c_Potato);
         Assert.Equal(1, Cook(1).CookRefundQuantity);
@@ -88,7 +88,7 @@ public sealed class KitchensTest : PlayerTest
         Give(HomeItemId.Carrot, 100);
         Give(c_Potato, 100);
         FindOut(c_Soup);
-        m_Player.Of<KitchensData>().Recipes[c_Soup].Experience = 99;
+        m_Player.Get<KitchensData>().Recipes[c_Soup].Experience = 99;
         Assert.Throws<Refused>(() => Cook(portions));
         Assert.Equal(100, Has(HomeItemId.Carrot));
     }
@@ -99,7 +99,7 @@ public sealed class KitchensTest : PlayerTest
         Give(HomeItemId.Carrot, 3);
         Give(c_Potato, 1);
         FindOut(c_Soup);
-        Give(c_SoupDish, Warehouse.RoomIn(m_Player) - 1);
+        Give(c_SoupDish, Warehouse.FreeSpaceOf(m_Player) - 1);
         Assert.Throws<Refused>(() => Cook(1));
         Give(c_SoupDish, -1);
         Cook(1);
@@ -112,10 +112,10 @@ public sealed class KitchensTest : PlayerTest
         Give((int)CurrencyType.CopperCoin, 60);
         Give(702001, 2);
         Assert.Throws<Refused>(() => Ask<S_HOME_CULINARY_LEVEL_UP>(request));
-        m_Player.Of<KitchensData>().Skills[c_Kitchen].Experience = 20;
+        m_Player.Get<KitchensData>().Skills[c_Kitchen].Experience = 20;
         Assert.Equal(2, Ask<S_HOME_CULINARY_LEVEL_UP>(request).Level);
-        Assert.Equal((0, 0, 1), (m_Player[CurrencyType.CopperCoin], Has(702001), Has(c_Pie)));
-        FindOut(c_Pie);
+        Assert.Equal((0, 0, 1), (m_Player[CurrencyType.CopperCoin], Has(702001), Has(c_Sandwich)));
+        FindOut(c_Sandwich);
         Assert.Throws<Refused>(() => Ask<S_HOME_CULINARY_LEVEL_UP>(request));
     }
 

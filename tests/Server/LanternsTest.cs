@@ -20,7 +20,7 @@ public sealed class LanternsTest : TownTest
             player[CurrencyType.Gold] = 150;
             for (int i = 0; i < 3; i++)
             {
-                player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = 270201 } });
+                player.Get<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = 270201 } });
             }
 
             return true;
@@ -35,7 +35,7 @@ public sealed class LanternsTest : TownTest
         string id = (await Release("A chair")).Reply!.ReleaseId;
         await Act(owner, static player =>
         {
-            player.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
+            player.Get<LanternsData>().Made.Add(ThingId.RoundLantern);
             return true;
         });
         Assert.NotEqual(0, (await Release("Two chairs")).Error);
@@ -52,7 +52,7 @@ public sealed class LanternsTest : TownTest
         var note = new C_FESTIVE_LANTERN_MESSAGE { LampHolderUserId = owner.UserId, ReleaseId = id, Message = "Mine is free" };
         Assert.Equal(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(note)).Error);
         Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(note)).Error);
-        Assert.Equal(id, (await owner.Hear<S_FESTIVE_LANTERN_PUSH>()).ReleaseId);
+        Assert.Equal(id, (await owner.WaitForPush<S_FESTIVE_LANTERN_PUSH>()).ReleaseId);
         Assert.Equal([id], (await Info(owner)).HaveRedDotList.LikeList);
         await owner.Ask<S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(new C_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = id });
         Assert.Empty((await Info(owner)).HaveRedDotList.LikeList);
@@ -63,7 +63,7 @@ public sealed class LanternsTest : TownTest
 
         var reward = new C_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = id };
         Assert.NotEqual(0, (await owner.Ask<S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(reward)).Error);
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         var record = (await owner.Ask<S_FESTIVE_LANTERN_RECORD>(new C_FESTIVE_LANTERN_RECORD())).Reply!.ExileRecordInfo.Single();
         // Neighbours have looked at the lantern too.
         Assert.True(record is { Status: LanternRules.Landed, LikeNum: > 10, TaleNum: > 5 } && record.SeenNum >= record.LikeNum);
@@ -105,7 +105,7 @@ public sealed class LanternsTest : TownTest
         {
             await Act(player, static each =>
             {
-                each.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
+                each.Get<LanternsData>().Made.Add(ThingId.RoundLantern);
                 return true;
             });
             ids.Add((await player.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = ThingId.RoundLantern, Content = "A chair" })).Reply!.ReleaseId);
@@ -122,10 +122,10 @@ public sealed class LanternsTest : TownTest
         // The first lantern has already been blessed by the largest number that counts.
         await Act(both[0], player =>
         {
-            player.Of<LanternsData>().Lanterns[0].Looks.AddRange(Enumerable.Range(1, Most).Select(static id => new LookData { UserId = id, At = World.Now, BlessedAt = World.Now }));
+            player.Get<LanternsData>().Lanterns[0].Looks.AddRange(Enumerable.Range(1, Most).Select(static id => new LookData { UserId = id, At = World.Now, BlessedAt = World.Now }));
             return true;
         });
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         for (int i = 0; i < both.Length; i++)
         {
             int before = await Act(both[i], static player => player[CurrencyType.Bless]);
@@ -147,7 +147,7 @@ public sealed class LanternsTest : TownTest
         {
             await Act(owner, player =>
             {
-                var data = player.Of<LanternsData>();
+                var data = player.Get<LanternsData>();
                 data.Day = World.Today - last;
                 data.Nights = 6;
                 data.Made.Add(ThingId.RoundLantern);
@@ -159,11 +159,11 @@ public sealed class LanternsTest : TownTest
             });
             var released = (await owner.Ask<S_FESTIVE_LANTERN_EXILE>(new C_FESTIVE_LANTERN_EXILE { ConfigId = ThingId.RoundLantern, Content = "A chair" })).Reply!;
             id = released.ReleaseId;
-            Assert.Equal(("2", false), (released.DeleteReleaseId, await Act(owner, static player => player.Of<LanternsData>().Lanterns.Any(static each => each.Id == "2"))));
+            Assert.Equal(("2", false), (released.DeleteReleaseId, await Act(owner, static player => player.Get<LanternsData>().Lanterns.Any(static each => each.Id == "2"))));
             Assert.Equal(last == 1, (await Info(owner)).LanternUnlockList.Contains(ThingId.StarLantern));
         }
 
-        await Act(reader, static player => (player.Of<LanternsData>().Thanked, player.Of<LanternsData>().ThankedDay) = (Thanks - 1, World.Today));
+        await Act(reader, static player => (player.Get<LanternsData>().Thanked, player.Get<LanternsData>().ThankedDay) = (Thanks - 1, World.Today));
         Assert.NotEqual(0, (await reader.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = owner.UserId, ReleaseId = id })).Reply!.Resource.CalculateSize());
         Assert.Equal(0, (await reader.Ask<S_FESTIVE_LANTERN_MESSAGE>(
             new C_FESTIVE_LANTERN_MESSAGE { LampHolderUserId = owner.UserId, ReleaseId = id, Message = "Mine is free" })).Reply!.Resource.CalculateSize());
@@ -191,7 +191,7 @@ public sealed class LanternsTest : TownTest
         Assert.Contains(player.UserId, blessed);
         // Reading enough lanterns unlocks another kind.
         var next = (await Info(player)).LanternInfo[1];
-        await Act(player, static each => each.Of<LanternsData>().Read = 19);
+        await Act(player, static each => each.Get<LanternsData>().Read = 19);
         await player.Ask<S_FESTIVE_LANTERN_SINGLE_INFO>(new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = next.LampHolderUserId, ReleaseId = next.ReleaseId });
         await player.Ask<S_FESTIVE_LANTERN_LIKE>(new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = next.LampHolderUserId, ReleaseId = next.ReleaseId });
         Assert.Contains(580004u, (await Info(player)).LanternUnlockList);
@@ -201,7 +201,7 @@ public sealed class LanternsTest : TownTest
 
     private async Task<TestPlayer> Enter(string channel, string name)
     {
-        var player = await Enter(channel);
+        var player = await ConnectPlayer(channel);
         await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.Lantern)));
         return player;
     }

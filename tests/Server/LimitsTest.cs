@@ -23,10 +23,10 @@ public sealed partial class LimitsTest : TownTest
     private const int c_Friend = 900001;
     private const int c_Other = 900002;
     private const int c_Kettles = 1001;
-    private const int c_Most = 300;
+    private const int c_MaxTimes = 300;
     private const int c_Card = 10001;
     private const int c_PlayerLevel = 40;
-    private const int c_Paid = 10000;
+    private const int c_LargeAmount = 10000;
     private const int c_Rich = 1_000_000;
 
     // Where the clock is set, and whether limits are reset then. After eight weeks the same events are on.
@@ -51,11 +51,11 @@ public sealed partial class LimitsTest : TownTest
             Pack(player, ThingId.SmallThanks);
             return new C_FRIEND_GIFT { FriendUserId = c_Friend, Type = GiftRules.Own, ItemList = { new FRIEND_GIFT_ITEM { ItemConfigId = ThingId.SmallThanks, Quantity = 1 } } };
         }),
-        ["an elf is given something"] = (static player => Constants.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount), static player =>
+        ["an elf is given something"] = (static player => Constants.GiftTimesLimit + Rights.ValueOf(player, RightsType.AddGiftCount), static player =>
         {
             int gift = World.Tables.DTItemDef.DataList.Find(static row => row.FavorPoint is [> 0, ..])!.ID;
             Pack(player, gift);
-            return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = player.Of<ElvesData>().Species.Keys.Min(), ItemConfigId = gift };
+            return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = player.Get<ElvesData>().Species.Keys.Min(), ItemConfigId = gift };
         }),
         ["a friend is asked for carrots"] = (static _ => Constants.DailyApplyTimes, static _ => new C_CHAT_HELP { ApplyType = ChatRules.Things, Type = ChatRules.Friend, FriendUserId = c_Friend, ItemId = HomeItemId.Carrot }),
         ["a lantern is let go"] = (One, static player =>
@@ -68,7 +68,7 @@ public sealed partial class LimitsTest : TownTest
         ["adverts are watched for a present"] = (static _ => Constants.AdsActivityCount, static player =>
         {
             // A reward that isn't claimed would stop the next day's adverts.
-            player.Of<WatchAndWinData>().IsTaken = player.Of<WatchAndWinData>().Seen >= World.Tables.DTGlobalConstant.Data.AdsActivityCount;
+            player.Get<WatchAndWinData>().IsTaken = player.Get<WatchAndWinData>().Seen >= World.Tables.DTGlobalConstant.Data.AdsActivityCount;
             return new C_ACTIVITY_WATCH_AD();
         }),
         ["an advert brings a pin"] = (One, static _ => new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = BallRules.AdvertOf(CurrencyType.MatchSuperElevenEliminateItem) }),
@@ -82,7 +82,7 @@ public sealed partial class LimitsTest : TownTest
         }),
         ["a chest of the tide is opened"] = (static _ => Constants.AFKChestAdsCount, static player =>
         {
-            player.Of<TideChestsData>().Count = World.Tables.DTGlobalConstant.Data.AFKChestMax;
+            player.Get<TideChestsData>().Count = World.Tables.DTGlobalConstant.Data.AFKChestMax;
             return new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 };
         }),
         ["a carriage is loaded for a ticket"] = (static _ => Constants.DailyTrainTicketTimes, static player =>
@@ -94,19 +94,19 @@ public sealed partial class LimitsTest : TownTest
         ["help is called for a carriage"] = (static _ => Constants.DailyOrderApplyTimes, static player =>
         {
             var (house, carriage) = TrainOf(player);
-            player.Of<HomeData>().Goods[carriage.ItemId] = 0;
+            player.Get<HomeData>().Goods[carriage.ItemId] = 0;
             return new C_CHAT_HELP_ORDER_STATUS { BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId };
         }),
-        ["a stall is filled for nothing"] = (static player => Rights.Of(player, RightsType.FreeRefreshStore), static _ => new C_USER_SHOP_REFRESH { MapId = (int)MapType.Merge, Type = StallRules.ForRight }),
+        ["a stall is filled for nothing"] = (static player => Rights.ValueOf(player, RightsType.FreeRefreshStore), static _ => new C_USER_SHOP_REFRESH { MapId = (int)MapType.Merge, Type = StallRules.ForRight }),
         ["somebody has something for the player"] = (static _ => Constants.UserEventRewardLimit, static player =>
         {
-            player.Of<RoleEventData>().Event = World.Tables.DTUserEventReward.DataList[0].EventRewardID;
-            player.Of<RoleEventData>().Since = 0;
+            player.Get<RoleEventData>().Event = World.Tables.DTUserEventReward.DataList[0].EventRewardID;
+            player.Get<RoleEventData>().Since = 0;
             return new C_GET_USER_PROTAGONIST_EVENT_REWARD();
         }),
         ["a month card has a gift"] = (One, static player =>
         {
-            var cards = player.Of<MonthCardsData>().Cards;
+            var cards = player.Get<MonthCardsData>().Cards;
             cards[c_Card] = new MonthCardData { TakenOn = cards.GetValueOrDefault(c_Card)?.TakenOn ?? 0, EndAt = World.Now + World.Day };
             return new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Card };
         }),
@@ -114,12 +114,12 @@ public sealed partial class LimitsTest : TownTest
         {
             // Looking into the house begins its day.
             Feature.Answer(player, MessageTypes.IdOf(typeof(C_MINI_GAME_INFO)), []);
-            player.Of<GameHouseData>().Finished = c_Most;
+            player.Get<GameHouseData>().Finished = c_MaxTimes;
             return new C_MINI_GAME_COLLECTION_DAILY_REWARD();
         }),
         ["a club is given wood"] = (static _ => World.Tables.DTGuildDonate[1].DonateLimit, static player =>
         {
-            player[CurrencyType.Wood] = c_Paid;
+            player[CurrencyType.Wood] = c_LargeAmount;
             return new C_CLUB_DONATE { DonateId = 1 };
         }),
         ["a day of the month has a present"] = (One, static _ => new C_GET_USER_SIGN_MONTH_REWARD()),
@@ -127,13 +127,13 @@ public sealed partial class LimitsTest : TownTest
         ["a single prize is free"] = (static _ => World.Tables.DTPrizePool.DataList.Find(static pool => pool.FreeDrawCount > 0)!.FreeDrawCount, static player =>
         {
             var pool = World.Tables.DTPrizePool.DataList.Find(static pool => pool.FreeDrawCount > 0)!;
-            player.Of<DrawsData>().Pools[pool.ID].LastFreeAt = 0;
+            player.Get<DrawsData>().Pools[pool.ID].LastFreeAt = 0;
             return new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = 1, IsFree = DrawRules.Free };
         }),
         ["the daily tasks have a last reward"] = (One, static player =>
         {
             Ask(player, new C_DAY_TASK_INFO());
-            foreach (var task in player.Of<DailyTasksData>().Tasks)
+            foreach (var task in player.Get<DailyTasksData>().Tasks)
             {
                 task.IsClaimed = true;
             }
@@ -142,33 +142,33 @@ public sealed partial class LimitsTest : TownTest
         }),
         ["the restaurant rewards a day"] = (One, static player =>
         {
-            Restaurant.Of(player).ServedToday = c_Most;
+            Restaurant.Of(player).ServedToday = c_MaxTimes;
             return new C_HOME_RESTAURANT_DAILY_REWARD();
         }),
         ["guests come like the tide"] = (static _ => 2 * Constants.GuestTideCondition.Count, static player =>
         {
-            Restaurant.Of(player).ServedToday = c_Most;
-            player.Of<GuestTideData>().EndAt = 0;
-            player[CurrencyType.Diamond] = c_Paid;
+            Restaurant.Of(player).ServedToday = c_MaxTimes;
+            player.Get<GuestTideData>().EndAt = 0;
+            player[CurrencyType.Diamond] = c_LargeAmount;
             // The next tide only comes after the last was played twice.
-            if (player.Of<GuestTideData>().Gears.LastOrDefault() is not { GuestTideCount: < 2 })
+            if (player.Get<GuestTideData>().Gears.LastOrDefault() is not { GuestTideCount: < 2 })
             {
                 Ask(player, new C_HOME_GUEST_TIDE_INFO());
             }
 
-            return new C_HOME_GUEST_TIDE_START { GearOrderId = player.Of<GuestTideData>().Gears.LastOrDefault()?.GearOrderId ?? 0 };
+            return new C_HOME_GUEST_TIDE_START { GearOrderId = player.Get<GuestTideData>().Gears.LastOrDefault()?.GearOrderId ?? 0 };
         }),
         ["something drifts by a friend's island"] = (static _ => Constants.FriendsFlotageCount + Closest.FlyItemAdd, static player =>
         {
             Ask(player, new C_FRIEND_MAP { FriendUserId = c_Friend });
-            player.Of<VisitsData>().Next = 0;
+            player.Get<VisitsData>().Next = 0;
             var drifting = ((S_GET_FRIEND_FLOTAGE)Ask(player, new C_GET_FRIEND_FLOTAGE { FriendUserId = c_Friend })).Flotages;
             return new C_CLICK_FRIEND_FLOTAGE { FriendUserId = c_Friend, FlotageID = drifting.FirstOrDefault()?.FlotageID ?? "" };
         }),
         // The friend's tree was watered before.
         ["watering others brings coins"] = (static _ => Constants.WaterFriendsCount - 1 - Closest.WaterAdd, static player =>
         {
-            player.People[c_Other].Of<TreeData>().By.Clear();
+            player.People[c_Other].Get<TreeData>().By.Clear();
             return Gains(player, CurrencyType.FriendsCoin, Constants.WaterGetCoin, new C_FRIEND_FESTIVE_WATERING { FriendUserId = c_Other });
         }),
         ["a picture is shared"] = (One, static player =>
@@ -179,10 +179,10 @@ public sealed partial class LimitsTest : TownTest
         ["work brings all coins for stories"] = (One, static player =>
         {
             int before = player[CurrencyType.MainPlotCoin];
-            for (int i = 0; i < c_Most && player[CurrencyType.MainPlotCoin] - before < Constants.PlotCurrencyMax; i++)
+            for (int i = 0; i < c_MaxTimes && player[CurrencyType.MainPlotCoin] - before < Constants.PlotCurrencyMax; i++)
             {
-                player.Did(Condition.Match);
-                player.Did(Condition.HarvestFrom);
+                player.ReportDeed(Condition.Match);
+                player.ReportDeed(Condition.HarvestFrom);
             }
 
             Refused.Unless(player[CurrencyType.MainPlotCoin] - before == Constants.PlotCurrencyMax, Refusal.Tomorrow, "There is no more.");
@@ -192,13 +192,13 @@ public sealed partial class LimitsTest : TownTest
         {
             var thanks = World.Rows<LanternFile>()[0].Bless[0];
             // The lantern of last night, as if it were another one each time.
-            player.People[c_Friend].Of<LanternsData>().Lanterns.Clear();
+            player.People[c_Friend].Get<LanternsData>().Lanterns.Clear();
             return Gains(player, (CurrencyType)thanks.ID, thanks.Count, new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = c_Friend, ReleaseId = $"{c_Friend}-{World.Today - 1}" });
         }),
         ["a friend writes a letter"] = (One, static player =>
         {
-            var letters = player.Of<MailData>().Letters;
-            var words = player.Of<MailData>().Words;
+            var letters = player.Get<MailData>().Letters;
+            var words = player.Get<MailData>().Words;
             string title = $"Letters/{LetterId.FromFriend}";
             var letter = letters.FirstOrDefault(letter => words[letter.MailId].Title == title);
             Refused.Unless(letter != null, Refusal.Tomorrow, "Nobody has written.");
@@ -211,21 +211,21 @@ public sealed partial class LimitsTest : TownTest
     // What isn't there during the ball game, but on the last days of the week after it.
     private static readonly Dictionary<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)> s_InTheNextWeek = new()
     {
-        ["ten prizes are drawn"] = (static _ => World.Tables.DTPrizePool.DataList.Find(static pool => pool.DayLimit > 0)!.DayLimit / DrawRules.Many, static player =>
+        ["ten prizes are drawn"] = (static _ => World.Tables.DTPrizePool.DataList.Find(static pool => pool.DayLimit > 0)!.DayLimit / DrawRules.LargeDrawCount, static player =>
         {
             var pool = World.Tables.DTPrizePool.DataList.Find(static pool => pool.DayLimit > 0)!;
-            player[(CurrencyType)pool.Tickets] = DrawRules.Many;
-            return new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = DrawRules.Many };
+            player[(CurrencyType)pool.Tickets] = DrawRules.LargeDrawCount;
+            return new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = DrawRules.LargeDrawCount };
         }),
         ["a drum turns"] = (static _ => World.Rows<Drum>()[0].Draws, static player =>
         {
-            player.Of<OrdersData>().Sum += c_Paid;
+            player.Get<OrdersData>().Sum += c_LargeAmount;
             return new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = World.Rows<Drum>()[0].ID };
         }),
         ["work brings all grass for the market"] = (One, static player =>
         {
             int before = player[CurrencyType.YingCao];
-            player.Did(Condition.MockProduct, 0, c_Paid);
+            player.ReportDeed(Condition.MockProduct, 0, c_LargeAmount);
             Refused.Unless(player[CurrencyType.YingCao] - before == World.Rows<WeeklyMarketFile>()[0].DayLimit, Refusal.Tomorrow, "There is no more.");
             return new C_ACTIVITY_WEEK_NORMAL_INFO();
         })
@@ -235,17 +235,17 @@ public sealed partial class LimitsTest : TownTest
     public async Task What_is_limited_to_a_day_ends_there_and_goes_on_tomorrow()
     {
         // Skip to the second day of the ball game.
-        World.Ahead = Calendar.Of(GameFunctionType.MatchSuperEleven)!.Start + World.Day + World.Day / 2 - World.Now;
-        var ada = await Enter("ada");
+        World.ClockOffset = Calendar.RunOf(GameFunctionType.MatchSuperEleven)!.Start + World.Day + World.Day / 2 - World.Now;
+        var ada = await ConnectPlayer("ada");
         var goods = await Act(ada, static player =>
         {
-            Furnished.Garden(player, c_PlayerLevel);
-            Furnished.Street(player, 10);
+            LateGame.PrepareIsland(player, c_PlayerLevel);
+            LateGame.PrepareStreet(player, 10);
             player.Data.NickName = "Ada";
-            player.Of<OrdersData>().Sum = c_Paid;
+            player.Get<OrdersData>().Sum = c_LargeAmount;
             Rights.Grant(player, [RightTo(RightsType.ExemptADs), RightTo(RightsType.FreeRefreshStore)]);
             Ask(player, new C_CLUB_APPLY { ClubId = c_Kettles });
-            Friends.Tie(player, c_Friend).Since = Friends.Tie(player.People[c_Friend], player.UserId).Since = 1;
+            Friends.TieOf(player, c_Friend).Since = Friends.TieOf(player.People[c_Friend], player.UserId).Since = 1;
             Friends.BringCloser(player, player.People[c_Friend], Closest.IntimacyCount);
             return World.Tables.DTProduct.DataList.FindAll(product =>
                 product.LimitType == PurchaseLimitType.DayPurchase && !Purchases.IsForMoney(product) && Purchases.IsOffered(player, product));
@@ -258,7 +258,7 @@ public sealed partial class LimitsTest : TownTest
             return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
         })))], s_Journey);
         // The week after the next ball game, which is later than all days that were seen.
-        World.Ahead += 62 * World.Day;
+        World.ClockOffset += 62 * World.Day;
         await Reach([.. s_InTheNextWeek], []);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         // Each daily limit in the code must have an entry in the tables above.
@@ -266,7 +266,7 @@ public sealed partial class LimitsTest : TownTest
 
         async Task Reach(KeyValuePair<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)>[] deeds, (int Day, string Zone, bool IsNew)[] journey)
         {
-            int today = World.Ahead;
+            int today = World.ClockOffset;
             foreach (var (name, (_, next)) in deeds)
             {
                 if (await Refuses(ada, player => Enlarged(next(player))) == "")
@@ -277,14 +277,14 @@ public sealed partial class LimitsTest : TownTest
 
             foreach (var (day, when, isNew) in s_Days.Prepend((0, "it is the first time", true)).Concat(journey))
             {
-                TestTime.MoveTo(when.Contains('/') ? when : "UTC");
-                World.Ahead = today + day * World.Day;
-                await Act(ada, Feature.HappenDue);
+                TestTime.SetTimeZone(when.Contains('/') ? when : "UTC");
+                World.ClockOffset = today + day * World.Day;
+                await Act(ada, Feature.RunDueEvents);
                 foreach (var (name, (limit, next)) in deeds)
                 {
                     int times = 0;
                     string reason;
-                    while ((reason = await Refuses(ada, next)) == "" && times < c_Most)
+                    while ((reason = await Refuses(ada, next)) == "" && times < c_MaxTimes)
                     {
                         times++;
                     }
@@ -306,7 +306,7 @@ public sealed partial class LimitsTest : TownTest
         const int monday = 4;
         const int week = 7;
         static int Weeks(int length) => (World.Today - monday) / length;
-        var ada = await Enter("ada");
+        var ada = await ConnectPlayer("ada");
         List<(string Name, Func<Player, int> Period, Func<Player, int> Limit, Func<Player, IMessage> Next)> deeds =
         [
             ("the moths' wares", static _ => Weeks(week), static player => MothsOf(player)?.Limit ?? 0, static player =>
@@ -322,14 +322,14 @@ public sealed partial class LimitsTest : TownTest
         ];
         await Act(ada, player =>
         {
-            Furnished.Garden(player, c_PlayerLevel);
-            Furnished.Street(player, 10);
+            LateGame.PrepareIsland(player, c_PlayerLevel);
+            LateGame.PrepareStreet(player, 10);
             Ask(player, new C_CLUB_APPLY { ClubId = c_Kettles });
             Rights.Grant(player, [RightTo(RightsType.ExemptADs)]);
             deeds.AddRange(World.Tables.DTProduct.DataList.Where(product => product.LimitType is PurchaseLimitType.WeekPurchase or PurchaseLimitType.MonthPurchase
                 && !Purchases.IsForMoney(product)).Select(static product => ((string, Func<Player, int>, Func<Player, int>, Func<Player, IMessage>))
                 ($"product {product.ID}", _ => product.LimitType == PurchaseLimitType.WeekPurchase ? Weeks(week) : World.DateOf(World.Today).Month,
-                    player => Feature.ShopsOf(product).Any(shop => shop.IsOffered(player, product)) ? product.BuyLimit : 0, player =>
+                    player => Feature.OffersOf(product).Any(shop => shop.IsOffered(player, product)) ? product.BuyLimit : 0, player =>
                 {
                     player[(CurrencyType)product.CurrencyType] = c_Rich;
                     return new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 };
@@ -354,8 +354,8 @@ public sealed partial class LimitsTest : TownTest
         // At the end the clock goes back and forth.
         foreach (var (day, isNew) in Enumerable.Range(0, 65).Select(static day => (day, true)).Concat([(7, false), (64, false), (30, false), (64, false)]))
         {
-            World.Ahead = day * World.Day;
-            await Act(ada, Feature.HappenDue);
+            World.ClockOffset = day * World.Day;
+            await Act(ada, Feature.RunDueEvents);
             foreach (var (name, period, limit, next) in deeds)
             {
                 int now = await Act(ada, period);
@@ -386,7 +386,7 @@ public sealed partial class LimitsTest : TownTest
         {
             await Act(who, player =>
             {
-                Feature.HappenDue(player);
+                Feature.RunDueEvents(player);
                 return Ask(player, next(player));
             });
             return "";
@@ -444,16 +444,16 @@ public sealed partial class LimitsTest : TownTest
     }
 
     private static void Pack(Player player, int thing) =>
-        player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
+        player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
 
     // The first carriage of a new train.
     private static (string House, ORDER_ITEM_LIST Carriage) TrainOf(Player player)
     {
         string house = House.Find(player, BuildType.Train)!.Value.Item.ItemId;
-        player.Of<TrainsData>().Orders.Clear();
+        player.Get<TrainsData>().Orders.Clear();
         var create = new C_HOME_TRAIN_ORDER_CREATE { BuildItemId = house, OrderId = 1 };
         Feature.Answer(player, MessageTypes.IdOf(create.GetType()), create.ToByteArray());
-        return (house, player.Of<TrainsData>().Orders[1].ItemList[0]);
+        return (house, player.Get<TrainsData>().Orders[1].ItemList[0]);
     }
 
     private static IEnumerable<string> Known([CallerFilePath] string file = "") =>

@@ -26,18 +26,18 @@ public sealed class MachinesTest : PlayerTest
     public void Only_what_fits_goes_in_and_only_what_is_ready_comes_out()
     {
         var pool = Create(c_Pool, -12);
-        Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = pool.ItemId });
-        Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Oyster.ItemId, MasterItemId = m_Machine.ItemId });
-        Refuses(TakeOne(ThingId.Coin));
+        AssertRefused(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = pool.ItemId });
+        AssertRefused(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Oyster.ItemId, MasterItemId = m_Machine.ItemId });
+        AssertRefused(TakeOne(ThingId.Coin));
         Fill();
-        Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = pool.ItemId });
-        Refuses(TakeOne(ThingId.Coin));
+        AssertRefused(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = pool.ItemId });
+        AssertRefused(TakeOne(ThingId.Coin));
         m_Machine.AutoStartTime -= m_Machine.BreedCd;
-        Refuses(TakeOne(ThingId.Shell));
-        Refuses(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 });
-        Refuses(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 });
+        AssertRefused(TakeOne(ThingId.Shell));
+        AssertRefused(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 });
+        AssertRefused(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 });
         Assert.Equal(ThingId.Coin, (int)Ask<S_AUTO_ITEM_GET_BREED>(TakeOne(ThingId.Coin)).Resource.AddItems.Single().ConfigId);
-        Refuses(TakeOne(ThingId.Coin));
+        AssertRefused(TakeOne(ThingId.Coin));
         // The next product will be ready in a second.
         m_Machine.AutoStartTime = World.Now + 1 - m_Machine.BreedCd;
         Assert.Same(m_Oyster, Ask<S_AUTO_ITEM_GET_MASTER>(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 }).MasterItem);
@@ -49,10 +49,10 @@ public sealed class MachinesTest : PlayerTest
         const int star = 211101;
         const int diamond = 200301;
         var fallen = Create(star, -12);
-        Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = fallen.ItemId });
+        AssertRefused(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = fallen.ItemId });
         // As earlier versions allowed.
         m_Player.Island.Remove(fallen);
-        m_Player.Of<MachinesData>().Masters[m_Machine.ItemId] = fallen;
+        m_Player.Get<MachinesData>().Masters[m_Machine.ItemId] = fallen;
         m_Machine.MasterConfigId = star;
         m_Machine.AutoStartTime = World.Now - 60;
         m_Machine.BreedCd = 30;
@@ -70,7 +70,7 @@ public sealed class MachinesTest : PlayerTest
     public void A_full_machine_gives_what_it_holds_merged_for_whoever_may_and_holds_more_for_a_ticket()
     {
         Fill();
-        Refuses(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = m_Machine.ItemId });
+        AssertRefused(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = m_Machine.ItemId });
         m_Player[CurrencyType.CaiJiPing] = 1;
         Ask<S_AUTO_ITEM_ADD_MAX_COUNT>(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = m_Machine.ItemId });
         Assert.Equal((15, 0), (m_Machine.BreedMaxQuantity, m_Player[CurrencyType.CaiJiPing]));
@@ -148,9 +148,9 @@ public sealed class MachinesTest : PlayerTest
     [Fact]
     public void Nobody_says_what_elves_pick_first_without_the_right()
     {
-        Refuses(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 });
+        AssertRefused(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 });
         Rights.Grant(m_Player, [170009]);
-        Refuses(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Coin, Status = 1 });
+        AssertRefused(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Coin, Status = 1 });
         Assert.Equal(ThingId.Shell, Ask<S_FOCUS_ITEM_SET_MASTER>(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 }).ConfigId);
     }
 

@@ -13,7 +13,7 @@ public sealed class MailTest : TownTest
     [Fact]
     public async Task What_is_in_letters_is_paid_once()
     {
-        var player = await Enter("one");
+        var player = await ConnectPlayer("one");
         // The first letter is sent automatically.
         var first = Assert.Single(await Letters(player));
         Assert.Equal(("The post works", 10), (first.Title, first.Reward[0].Quantity));
@@ -41,13 +41,13 @@ public sealed class MailTest : TownTest
     [Fact]
     public async Task They_come_when_something_is_reached_and_go_with_their_time()
     {
-        var player = await Enter("one");
+        var player = await ConnectPlayer("one");
         await Act(player, static who => who.Data.Level = 9);
         Assert.Equal(["The post works", "Thirty other islands"], (await Letters(player)).Select(static letter => letter.Title));
         // Nobody is told of voices before they can be heard.
         await Act(player, static who => who.Data.Level = Levels.Of(GameFunctionType.WorldChat));
         string id = (await Letters(player)).Single(static letter => letter.Title == "Voices over the water").MailId;
-        World.Ahead = 30 * World.Day;
+        World.ClockOffset = 30 * World.Day;
         Assert.Empty(await Letters(player));
         Assert.Equal(Refusal.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, id))).Error);
     }
@@ -55,7 +55,7 @@ public sealed class MailTest : TownTest
     [Fact]
     public async Task What_comes_while_somebody_is_away_waits_as_long_as_there_is_room()
     {
-        var player = await Enter("one");
+        var player = await ConnectPlayer("one");
         int most = World.Tables.DTGlobalConstant.Data.MailCap;
         player.Dispose();
         while (Server.People.IsConnected(player.UserId))
@@ -65,9 +65,9 @@ public sealed class MailTest : TownTest
 
         await Act(player, who =>
         {
-            who.Of<MailData>().Letters.Clear();
+            who.Get<MailData>().Letters.Clear();
             // Those that were read take no room.
-            who.Of<MailData>().Letters.Add(new MAIL_INFO { MailId = "read", IsRead = 1 });
+            who.Get<MailData>().Letters.Add(new MAIL_INFO { MailId = "read", IsRead = 1 });
             for (int i = 0; i <= most; i++)
             {
                 Mail.Send(who, LetterId.ContestPlace, null, null, "Kettle", 2);
@@ -75,21 +75,21 @@ public sealed class MailTest : TownTest
 
             return true;
         });
-        World.Ahead = 60 * World.Day;
-        Assert.Equal(most, (await Letters(await Enter("one"))).Count(static letter => letter.Title == "The contest is counted"));
+        World.ClockOffset = 60 * World.Day;
+        Assert.Equal(most, (await Letters(await ConnectPlayer("one"))).Count(static letter => letter.Title == "The contest is counted"));
     }
 
     [Fact]
     public async Task Whatever_a_letter_waits_for_brings_it()
     {
-        var player = await Enter("one");
+        var player = await ConnectPlayer("one");
         await Act(player, static who =>
         {
             who.Data.Level = 100;
-            who.Of<TreeData>().Level = 9;
-            who.Of<StallData>().Level = 9;
-            who.Of<ClubberData>().FinishedEver = 9;
-            return Neighbours.Ids.Take(9).Select(id => Friends.Tie(who, id).Since = World.Now).Count();
+            who.Get<TreeData>().Level = 9;
+            who.Get<StallData>().Level = 9;
+            who.Get<ClubberData>().FinishedEver = 9;
+            return Neighbours.Ids.Take(9).Select(id => Friends.TieOf(who, id).Since = World.Now).Count();
         });
         string[] titles = [.. (await Letters(player)).Select(static letter => letter.Title)];
         Assert.All(World.Rows<Letter>().Where(static row => row.Count > 0), row => Assert.Contains(World.TextsIn("en")($"Letters/{row.ID}"), titles));
@@ -99,28 +99,28 @@ public sealed class MailTest : TownTest
     public async Task Friends_write_once_a_day()
     {
         const int peachy = 900001;
-        var player = await Enter("one");
-        await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now);
+        var player = await ConnectPlayer("one");
+        await Act(player, static who => Friends.TieOf(who, peachy).Since = World.Now);
         Assert.Single(await Letters(player));
-        await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now - 2 * World.Day);
+        await Act(player, static who => Friends.TieOf(who, peachy).Since = World.Now - 2 * World.Day);
         Assert.Equal(1, (await Letters(player)).Count(static letter => letter is { Title: "From Peachy", Reward.Count: 1, Content: "Three of these came up. This one wanted to travel." }));
         Assert.Equal(2, (await Letters(player)).Count);
-        World.Ahead = World.Day;
+        World.ClockOffset = World.Day;
         Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
         // Blocked friends don't write letters.
-        await Act(player, static who => Friends.Tie(who, peachy).IsBlocked = true);
-        World.Ahead += World.Day;
+        await Act(player, static who => Friends.TieOf(who, peachy).IsBlocked = true);
+        World.ClockOffset += World.Day;
         Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
     }
 
     [Fact]
     public async Task Columns_on_the_notice_board_have_something_new_every_day()
     {
-        var player = await Enter("one");
+        var player = await ConnectPlayer("one");
         await player.Ask<S_USER_WECHAT_SUBSCRIBE_AUTH>(new C_USER_WECHAT_SUBSCRIBE_AUTH { TemplateIds = { NewsRules.Columns } });
         using var http = new HttpClient();
         string[] yesterday = [];
-        for (int day = 0; day < 8; day++, World.Ahead += World.Day)
+        for (int day = 0; day < 8; day++, World.ClockOffset += World.Day)
         {
             int played = day + 1;
             await Act(player, who => who.Data.LoginDays = played);
@@ -141,12 +141,12 @@ public sealed class MailTest : TownTest
     [Fact]
     public async Task They_are_read_in_the_language_of_today()
     {
-        var player = await Enter("one");
+        var player = await ConnectPlayer("one");
         await Act(player, static who =>
         {
             // One from a friend comes by itself.
             World.Rows<Letter>().Where(static row => row.ID != LetterId.FromFriend).ToList().ForEach(row => Mail.Send(who, row.ID, null, null, "Clubs/1001", "UI/GuildCompete/Rank1"));
-            return Friends.Tie(who, Neighbours.Ids.First()).Since = World.Now - 2 * World.Day;
+            return Friends.TieOf(who, Neighbours.Ids.First()).Since = World.Now - 2 * World.Day;
         });
         int count = (await Letters(player)).Count;
         await Act(player, static who => who.Data.Language = "ko");

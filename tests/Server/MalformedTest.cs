@@ -11,7 +11,7 @@ namespace Vantry.Tests.Server;
 public sealed class MalformedTest
 {
     private const int c_Times = 20;
-    private const int c_Life = 5000;
+    private const int c_RequestsPerPlayer = 5000;
     private readonly Random m_Random = new(7);
     private readonly int[] m_Numbers;
     private readonly string[] m_Names;
@@ -25,13 +25,13 @@ public sealed class MalformedTest
 
     public MalformedTest()
     {
-        TestTime.Begin();
+        TestTime.Reset();
         World.Load(ContentFolder.Path);
-        var player = new Player(1, World.NewPlayer());
-        Furnished.Stages(player, 2);
-        Furnished.Street(player, 10);
+        var player = new Player(1, World.NewPlayerData());
+        LateGame.WinStagesBefore(player, 2);
+        LateGame.PrepareStreet(player, 10);
         Feature.Answer(player, MessageTypes.IdOf<Stage.C_STAGE_MAP>(), new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { player.Data.Elfs[0].ElfId } }.ToByteArray());
-        m_Player = player.Record().ToByteArray();
+        m_Player = player.GetSaveData().ToByteArray();
         m_Elves = [.. player.Data.Elfs.Select(static elf => elf.ElfId)];
         m_Houses = [.. player.Street.Items.Select(static item => item.ItemId)];
         m_Places = [.. player.Island.Items.Concat(StageLevel.Of(player).Board.Items).Select(static item => item.Coord).OfType<CommonMap.COORD>()];
@@ -79,7 +79,7 @@ public sealed class MalformedTest
                 Fill(request, 0);
             }
 
-            if (i % c_Life == 0)
+            if (i % c_RequestsPerPlayer == 0)
             {
                 before = m_Player;
                 player = null;
@@ -88,9 +88,9 @@ public sealed class MalformedTest
             player ??= new Player(1, PlayerData.Parser.ParseFrom(before));
             try
             {
-                Feature.HappenDue(player);
+                Feature.RunDueEvents(player);
                 Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
-                before = player.Record().ToByteArray();
+                before = player.GetSaveData().ToByteArray();
                 Assert.DoesNotContain(player.Data.Amounts, static amount => amount.Value < 0);
             }
             catch (Refused)

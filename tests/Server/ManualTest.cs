@@ -13,10 +13,10 @@ public sealed class ManualTest : PlayerTest
     // Reaches two goals of the patch: enough for the first reward of its page, but not for the street's.
     public ManualTest() : base(99)
     {
-        Feature.HappenDue(m_Player);
-        m_Player.Did(Condition.MockProduct, HomeItemId.Carrot, 59);
-        m_Player.Did(Condition.MockProduct, c_Corn, 70);
-        m_Player.Did(Condition.MockProduct, HomeItemId.Carrot);
+        Feature.RunDueEvents(m_Player);
+        m_Player.ReportDeed(Condition.MockProduct, HomeItemId.Carrot, 59);
+        m_Player.ReportDeed(Condition.MockProduct, c_Corn, 70);
+        m_Player.ReportDeed(Condition.MockProduct, HomeItemId.Carrot);
     }
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class ManualTest : PlayerTest
     {
         foreach (var row in World.Tables.DTProductTask.DataList.Where(static row => row.SortID == 1))
         {
-            m_Player.Did(Condition.MockProduct, row.TaskCondition!.GetConditionParamA, row.TaskCondition.C);
+            m_Player.ReportDeed(Condition.MockProduct, row.TaskCondition!.GetConditionParamA, row.TaskCondition.C);
         }
 
         var reply = Ask<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(PageReward(1, 0));

@@ -13,7 +13,7 @@ public sealed class MoneyTreeTest : PlayerTest
 
     public MoneyTreeTest()
     {
-        Furnished.Street(m_Player, 1);
+        LateGame.PrepareStreet(m_Player, 1);
         m_Tree = House.Find(m_Player, c_Tree)!.Value;
         m_Elf = m_Tree.Data.ElfId;
         Employ("");
@@ -97,7 +97,7 @@ public sealed class MoneyTreeTest : PlayerTest
 
     private void Employ(string elf) => Ask(new C_HOME_BUILD_SET_ELF { BuildItemId = m_Tree.Item.ItemId, ElfId = elf });
 
-    private void Pass(int seconds) => m_Player.Of<MoneyTreeData>().Since -= seconds;
+    private void Pass(int seconds) => m_Player.Get<MoneyTreeData>().Since -= seconds;
 
     private int Shake()
     {

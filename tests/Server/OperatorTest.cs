@@ -15,7 +15,7 @@ public sealed class OperatorTest : IAsyncLifetime
 
     public async Task InitializeAsync()
     {
-        TestTime.Begin();
+        TestTime.Reset();
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
     }
 
@@ -30,19 +30,19 @@ public sealed class OperatorTest : IAsyncLifetime
     {
         using var player = await Enter("player");
         using var staff = await Enter("staff");
-        await m_Server.Order($"staff {staff.UserId}");
-        await m_Server.Order("close Back at noon.");
-        Assert.Equal(Refusal.Repairs, (await player.Hear<S_USER_REMIND>()).MessageCode);
-        using var back = player.Beside();
+        await m_Server.RunCommand($"staff {staff.UserId}");
+        await m_Server.RunCommand("close Back at noon.");
+        Assert.Equal(Refusal.Repairs, (await player.WaitForPush<S_USER_REMIND>()).MessageCode);
+        using var back = player.CreateSecondClient();
         await back.Connect();
-        Assert.Equal(Refusal.Repairs, (await back.Hear<S_USER_REMIND>()).MessageCode);
+        Assert.Equal(Refusal.Repairs, (await back.WaitForPush<S_USER_REMIND>()).MessageCode);
         Assert.Equal(Refusal.Closed, await player.Login());
         Assert.Equal(0, (await staff.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
         Assert.Equal(200, await staff.Login());
         using var http = new HttpClient();
         using var notice = await http.PostAsync(m_Server.Url + "v1/gameExpand/getMaintenanceAnnouncementInfo", null);
         Assert.Contains("Back at noon.", await notice.Content.ReadAsStringAsync(), StringComparison.Ordinal);
-        await m_Server.Order("open");
+        await m_Server.RunCommand("open");
         Assert.Equal(200, await player.Login());
     }
 
@@ -53,28 +53,28 @@ public sealed class OperatorTest : IAsyncLifetime
         using var rude = await Enter("rude");
         await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Rude" });
         await victim.Ask<S_REPORT>(new C_REPORT { Type = { 1 }, Content = "Bad\u001b[2J words", Reason = "He began", ReportedUserId = rude.UserId });
-        string reports = await m_Server.Order("reports");
+        string reports = await m_Server.RunCommand("reports");
         Assert.Contains($"{rude.UserId}, by {victim.UserId}: bad language  \"Bad [2J words\"  He began", reports, StringComparison.Ordinal);
 
-        await m_Server.Order($"rename {rude.UserId} Be nice");
-        Assert.Equal($"Islander {rude.UserId}", (await rude.Hear<S_USER_PENALTY_PUSH>()).NickName);
+        await m_Server.RunCommand($"rename {rude.UserId} Be nice");
+        Assert.Equal($"Islander {rude.UserId}", (await rude.WaitForPush<S_USER_PENALTY_PUSH>()).NickName);
         Assert.Equal(1, (await Penalty(rude)).ForcedNameChange);
         await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Kind" });
         Assert.Equal(0, (await Penalty(rude)).ForcedNameChange);
 
-        Assert.Contains("muted", await m_Server.Order($"mute {rude.UserId} 3 Rest"), StringComparison.Ordinal);
+        Assert.Contains("muted", await m_Server.RunCommand($"mute {rude.UserId} 3 Rest"), StringComparison.Ordinal);
         Assert.Equal((1, "Rest", 2), await Penalty(rude) is var muted ? (muted.Type, muted.PenaltyInstructions, muted.FirstPopUpStatus) : default);
         // A name is read by others, too.
         Assert.Equal(Refusal.Muted, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Loud" })).Error);
-        await m_Server.Order($"rename {rude.UserId}");
+        await m_Server.RunCommand($"rename {rude.UserId}");
         Assert.Equal(0, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Quiet" })).Error);
 
-        await m_Server.Order($"ban {rude.UserId} 3");
-        Assert.Equal(Refusal.LoggedOut, (await rude.Hear<S_USER_REMIND>()).MessageCode);
+        await m_Server.RunCommand($"ban {rude.UserId} 3");
+        Assert.Equal(Refusal.LoggedOut, (await rude.WaitForPush<S_USER_REMIND>()).MessageCode);
         using var back = await Enter("rude");
         Assert.Equal(2, (await Penalty(back)).Type);
         Assert.NotEqual(0, (await back.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Again" })).Error);
-        await m_Server.Order($"free {rude.UserId}");
+        await m_Server.RunCommand($"free {rude.UserId}");
         Assert.Equal(0, (await back.Ask<S_UPDATE_USER_SETTING>(new C_UPDATE_USER_SETTING())).Error);
     }
 
@@ -84,23 +84,23 @@ public sealed class OperatorTest : IAsyncLifetime
     public async Task A_ban_and_a_mute_dont_end_each_other(string first, string second)
     {
         using var rude = await Enter("rude");
-        await m_Server.Order($"{first} {rude.UserId} 3");
-        string state = await m_Server.Order($"{second} {rude.UserId} 2");
+        await m_Server.RunCommand($"{first} {rude.UserId} 3");
+        string state = await m_Server.RunCommand($"{second} {rude.UserId} 2");
         Assert.Contains("banned, muted", state, StringComparison.Ordinal);
         using var back = await Enter("rude");
         Assert.Equal(2, (await Penalty(back)).Type);
-        World.Ahead = (first == "ban" ? 3 : 2) * World.Day;
-        Assert.Equal(first == "mute" ? 1 : 0, await m_Server.People.Act(rude.UserId, static player => Penalties.Is(player, Penalties.Banned) ? 2 : Penalties.Is(player, Penalties.Muted) ? 1 : 0));
-        World.Ahead = 0;
-        Assert.EndsWith("plays", await m_Server.Order($"free {rude.UserId}"), StringComparison.Ordinal);
+        World.ClockOffset = (first == "ban" ? 3 : 2) * World.Day;
+        Assert.Equal(first == "mute" ? 1 : 0, await m_Server.People.RunTransaction(rude.UserId, static player => Penalties.IsActive(player, Penalties.Banned) ? 2 : Penalties.IsActive(player, Penalties.Muted) ? 1 : 0));
+        World.ClockOffset = 0;
+        Assert.EndsWith("plays", await m_Server.RunCommand($"free {rude.UserId}"), StringComparison.Ordinal);
     }
 
     [Fact]
     public async Task A_ban_for_many_years_lasts_as_long_as_the_clock_can_tell()
     {
         using var rude = await Enter("rude");
-        Assert.Contains("banned", await m_Server.Order($"ban {rude.UserId} 9999"), StringComparison.Ordinal);
-        Assert.Contains("muted", await m_Server.Order($"mute {rude.UserId} 9999"), StringComparison.Ordinal);
+        Assert.Contains("banned", await m_Server.RunCommand($"ban {rude.UserId} 9999"), StringComparison.Ordinal);
+        Assert.Contains("muted", await m_Server.RunCommand($"mute {rude.UserId} 9999"), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public sealed class OperatorTest : IAsyncLifetime
         finally
         {
             Console.SetError(before);
-            ServerLog.Forget();
+            ServerLog.Reset();
         }
 
         Assert.Contains("It is broken.", log.ToString(), StringComparison.Ordinal);
@@ -157,7 +157,7 @@ public sealed class OperatorTest : IAsyncLifetime
 
             // The first refusal is taken for the answer, which comes after all of them.
             await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
-            await forger.Hear<S_USER_HEARTBEAT>();
+            await forger.WaitForPush<S_USER_HEARTBEAT>();
         }
         finally
         {
@@ -179,7 +179,7 @@ public sealed class OperatorTest : IAsyncLifetime
     public async Task What_cant_be_understood_changes_nothing(string line)
     {
         using var player = await Enter("player");
-        Assert.DoesNotContain($"{player.UserId}", await m_Server.Order(line), StringComparison.Ordinal);
+        Assert.DoesNotContain($"{player.UserId}", await m_Server.RunCommand(line), StringComparison.Ordinal);
         Assert.Equal(0, (await Penalty(player)).Type);
     }
 

@@ -15,13 +15,13 @@ public sealed class OrdersTest : IDisposable
     private readonly List<string> m_Folders = [];
     private readonly Random m_Dice = new(5);
     private readonly int m_Id;
-    private Store m_Store;
+    private PlayerDatabase m_Store;
     private People m_People;
     private int m_Interruptions;
 
     public OrdersTest()
     {
-        TestTime.Begin();
+        TestTime.Reset();
         World.Load(ContentFolder.Path);
         (m_Store, m_People) = Start(null);
         m_Id = m_Store.Login("one", "a secret of some length");
@@ -29,7 +29,7 @@ public sealed class OrdersTest : IDisposable
 
     public void Dispose()
     {
-        m_People.Rest().Wait();
+        m_People.Flush().Wait();
         m_Store.Dispose();
         m_Folders.ForEach(static folder => Directory.Delete(folder, recursive: true));
     }
@@ -41,8 +41,8 @@ public sealed class OrdersTest : IDisposable
         for (int round = 0; round < c_Rounds; round++)
         {
             string order = (await Insist(static player => Answer<S_PACK_CREATE_ORDER>(player, new C_PACK_CREATE_ORDER { ProductId = c_Diamonds }))).OrderId;
-            Assert.False(await Insist(player => Orders.Pay(player, order, 1)));
-            Assert.True(await Insist(player => Orders.Pay(player, order, c_Price)));
+            Assert.False(await Insist(player => Orders.MarkAsPaid(player, order, 1)));
+            Assert.True(await Insist(player => Orders.MarkAsPaid(player, order, c_Price)));
             // Some orders are delivered only later.
             if (round % 2 == 0)
             {
@@ -59,7 +59,7 @@ public sealed class OrdersTest : IDisposable
         int each = World.Tables.DTProduct[c_Diamonds].ItemReward.Concat(World.Tables.DTYubiPack[c_Diamonds].ItemReward)
             .Sum(static group => World.Tables.DTRewardGroup[group].RewardList.Sum(static draw => draw[0].Num));
         Assert.Equal((before + c_Rounds * each, c_Rounds, c_Rounds * c_Price), await Insist(static player => (player[CurrencyType.Diamond],
-            Purchases.CountOf(player, World.Tables.DTProduct[c_Diamonds]), player.Of<OrdersData>().Sum)));
+            Purchases.CountOf(player, World.Tables.DTProduct[c_Diamonds]), player.Get<OrdersData>().Sum)));
         Assert.True(m_Interruptions > 200, $"Only {m_Interruptions} interruptions.");
     }
 
@@ -77,7 +77,7 @@ public sealed class OrdersTest : IDisposable
     {
         while (true)
         {
-            var told = m_People.Act(m_Id, act);
+            var told = m_People.RunTransaction(m_Id, act);
             switch (m_Dice.Next(3))
             {
                 case 0:
@@ -100,10 +100,10 @@ public sealed class OrdersTest : IDisposable
         var old = m_Store;
         var people = m_People;
         (m_Store, m_People) = Start(m_Folders[^1]);
-        people.Rest().ContinueWith(_ => old.Dispose()).Wait();
+        people.Flush().ContinueWith(_ => old.Dispose()).Wait();
     }
 
-    private (Store Store, People People) Start(string? from)
+    private (PlayerDatabase Store, People People) Start(string? from)
     {
         string folder = Directory.CreateTempSubdirectory("vantry-orders").FullName;
         foreach (string file in from == null ? [] : Directory.EnumerateFiles(from).Where(static file => !file.EndsWith("lock", StringComparison.Ordinal)))
@@ -112,7 +112,7 @@ public sealed class OrdersTest : IDisposable
         }
 
         m_Folders.Add(folder);
-        var store = new Store(Path.Combine(folder, "server.db"));
+        var store = new PlayerDatabase(Path.Combine(folder, "server.db"));
         return (store, new People(store));
     }
 }

@@ -24,31 +24,31 @@ public sealed class PacksTest : PlayerTest
     private const int c_RoundPig = 61002;
     private const int c_LunchMoney = 20002;
 
-    public PacksTest() : base(36) => Feature.HappenDue(m_Player);
+    public PacksTest() : base(36) => Feature.RunDueEvents(m_Player);
 
     private int Diamonds => m_Player[CurrencyType.Diamond];
 
     [Fact]
     public void A_month_card_is_cheaper_once_and_brings_something_every_day_until_it_ends()
     {
-        Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
+        AssertRefused(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
         // Two orders at the first price: only one of them can be paid.
         string[] orders = [Order(c_Card), Order(c_Card)];
-        Assert.True(Orders.Pay(m_Player, orders[0], 18));
-        Assert.False(Orders.Pay(m_Player, orders[1], 18));
+        Assert.True(Orders.MarkAsPaid(m_Player, orders[0], 18));
+        Assert.False(Orders.MarkAsPaid(m_Player, orders[1], 18));
         Deliver(orders[0]);
         Assert.Equal((30, true, false), (Card(c_Card).Price, Card(c_Card).IsValid, Card(c_Card).IsFirst));
         int before = Diamonds;
         Ask(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
         Assert.Equal(before + 30, Diamonds);
-        Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
+        AssertRefused(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
         // A second month is added to the end of the first.
         Buy(c_Card, 30);
         Skip(45 * World.Day);
         Ask(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
         Assert.True(Rights.Has(m_Player, RightsType.ExemptADs));
         Skip(16 * World.Day);
-        Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
+        AssertRefused(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Month });
         Assert.False(Rights.Has(m_Player, RightsType.ExemptADs));
         Assert.False(Card(c_Card).IsReadPast);
         Ask(new C_MONTH_CARD_READ_PAST { Type = c_Month });
@@ -60,7 +60,7 @@ public sealed class PacksTest : PlayerTest
     {
         MonthCards.Lend(m_Player, c_Plus, World.Now + World.Day);
         Assert.Equal((true, false), (Card(30002).IsValid, Card(30002).IsCanGetDailyReward));
-        Refuses(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Plus });
+        AssertRefused(new C_GET_MONTH_CARD_DAILY_REWARD { Type = c_Plus });
         Skip(World.Day + 1);
         // The end of a lent card isn't announced to the player.
         Assert.Equal((false, true), (Card(30002).IsValid, Card(30002).IsReadPast));
@@ -83,15 +83,15 @@ public sealed class PacksTest : PlayerTest
     public void Whoever_bought_while_the_clock_was_ahead_has_all_of_it_and_no_more()
     {
         const int year = 365 * World.Day;
-        World.Ahead += year;
+        World.ClockOffset += year;
         Buy(c_Card, 18);
         Buy(c_First, 6);
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
-        World.Ahead -= year;
-        Feature.HappenDue(m_Player);
+        World.ClockOffset -= year;
+        Feature.RunDueEvents(m_Player);
         Assert.InRange(Card(c_Card).EndAt, World.Now + 30 * World.Day - 5, World.Now + 30 * World.Day);
         Assert.Equal([1, 3, 3], FirstDays);
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_First });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_First });
         int limit = World.Tables.DTTriggerPack[c_Grow].TimeLimit;
         Assert.InRange(Offered(c_Grow)!.CloseTime, World.Now + limit - 5, World.Now + limit);
     }
@@ -99,14 +99,14 @@ public sealed class PacksTest : PlayerTest
     [Fact]
     public void A_first_purchase_has_something_for_each_midnight_and_keeps_it()
     {
-        Refuses(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First });
+        AssertRefused(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First });
         Buy(c_First, 6);
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_First });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_First });
         Assert.Equal([1, 3, 3], FirstDays);
         Assert.Equal([1], Ask<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }).Days);
-        Refuses(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First });
+        AssertRefused(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First });
         Skip(9 * World.Day);
-        Assert.Equal([2, 3], Brings<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }, static reply => Mail.GoodsOf([..
+        Assert.Equal([2, 3], AssertBrings<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }, static reply => Mail.GoodsOf([..
             World.Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == World.Tables.DTSignPack[c_First].SignInID && reply.Days.Contains(row.DayNum)).SelectMany(static row => row.RewardItem)])).Days);
         Assert.Equal(2, Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).Status);
     }
@@ -115,13 +115,13 @@ public sealed class PacksTest : PlayerTest
     public void Land_is_sold_to_the_brave_and_nothing_lies_behind_it()
     {
         m_Player[CurrencyType.Power] = 5000;
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Corner });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_Corner });
         m_Player.Data.OpenFogAreas.AddRange([1, 2, 3, 4, 5]);
-        Refuses(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = c_Corner2 });
+        AssertRefused(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = c_Corner2 });
         Assert.DoesNotContain(World.Tables.DTFogArea.DataList, static area => World.Tables.DTFogArea.GetOrDefault(area.PreviousId)?.BuyProduct > 0);
         string order = Order(c_Corner);
         int elves = m_Player.Data.Elfs.Count;
-        Assert.True(Orders.Pay(m_Player, order, 6));
+        Assert.True(Orders.MarkAsPaid(m_Player, order, 6));
         Deliver(order);
         Assert.Equal((true, elves + 1), (m_Player.Data.OpenFogAreas.Contains(c_Corner2), m_Player.Data.Elfs.Count));
         var land = m_Player.Pushes.OfType<Merge.S_MERGE_UNLOCK_FOG>().Single();
@@ -129,7 +129,7 @@ public sealed class PacksTest : PlayerTest
         Assert.All(land.AddMap, static tile => Assert.Equal(0u, tile.HealingPoint));
         Ask(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = 7 });
         // Packs for open areas aren't sold.
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Corner });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_Corner });
     }
 
     [Fact]
@@ -141,9 +141,9 @@ public sealed class PacksTest : PlayerTest
             Buy(c_Picnic, 6);
             Buy(c_Picnic, 6);
             Assert.Equal(2, Weekend!.TlpPackList[0].BuyCount);
-            Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Picnic });
+            AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_Picnic });
             SkipUntil(() => Weekend == null);
-            Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Picnic });
+            AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_Picnic });
         }
     }
 
@@ -162,8 +162,8 @@ public sealed class PacksTest : PlayerTest
         m_Player.Give(suit, 1, new RESOURCE());
         m_Player.Give(dress, 1, new RESOURCE());
         Assert.Equal((false, 1), (Offered(closet) != null, Guard()!.BuyCount));
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = closet });
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = guard });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = closet });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = guard });
     }
 
     [Fact]
@@ -172,29 +172,29 @@ public sealed class PacksTest : PlayerTest
         var luck = new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Luck };
         Assert.Equal(2, Ask<S_PACK_GET_TRIGGER_PACK_INFO>(luck).Type);
         Assert.Null(Offered(c_Luck));
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
         for (int round = 0; round < 2; round++)
         {
-            m_Player.Did(Condition.DrawCard, 1, 29);
+            m_Player.ReportDeed(Condition.DrawCard, 1, 29);
             Ask(luck);
             Assert.Null(Offered(c_Luck));
-            m_Player.Did(Condition.DrawCard, 1, 1);
+            m_Player.ReportDeed(Condition.DrawCard, 1, 1);
             Assert.Contains(m_Player.Pushes.OfType<GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE>(), static push => push.List
                 .Any(static each => each is { Type: 5, ProductId: c_Luck }));
             Ask(luck);
             Assert.NotNull(Offered(c_Luck));
             Buy(c_Luck, 12);
             Assert.Null(Offered(c_Luck));
-            Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
+            AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_Luck });
             Skip(7 * World.Day + 1);
         }
 
         // Only copper counts for this pack.
-        m_Player.Did(Condition.Get, 1, 5000);
-        m_Player.Did(Condition.Get, (int)CurrencyType.CopperCoin, 999);
+        m_Player.ReportDeed(Condition.Get, 1, 5000);
+        m_Player.ReportDeed(Condition.Get, (int)CurrencyType.CopperCoin, 999);
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Tree });
         Assert.Null(Offered(c_Tree));
-        m_Player.Did(Condition.Get, (int)CurrencyType.CopperCoin, 1);
+        m_Player.ReportDeed(Condition.Get, (int)CurrencyType.CopperCoin, 1);
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Tree });
         Assert.NotNull(Offered(c_Tree));
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = c_Grow });
@@ -222,14 +222,14 @@ public sealed class PacksTest : PlayerTest
             foreach (var step in pack.RewardList)
             {
                 // Steps can't be skipped.
-                Refuses(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack.RewardList[^1].RewardId == step.RewardId
+                AssertRefused(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack.RewardList[^1].RewardId == step.RewardId
                     ? 0 : pack.RewardList[^1].RewardId });
                 var product = World.Tables.DTProduct.GetOrDefault(step.ProductId);
                 if (product == null)
                 {
-                    Brings<S_ACTIVITY_UNLIMIT_GET_REWARD>(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId },
+                    AssertBrings<S_ACTIVITY_UNLIMIT_GET_REWARD>(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId },
                         _ => Mail.GoodsOf([.. step.RewardConfigList.Select(static gift => gift.ConfigId)]));
-                    Refuses(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId });
+                    AssertRefused(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId });
                     Assert.Equal((pack.RewardList.IndexOf(step) + 1) % pack.RewardList.Count, Ask<S_ACTIVITY_UNLIMIT_INFO>(new C_ACTIVITY_UNLIMIT_INFO()).List
                         .SelectMany(static each => each.RewardList).Count(static each => each.IsGetReward));
                 }
@@ -242,13 +242,13 @@ public sealed class PacksTest : PlayerTest
                     var buy = new C_PRODUCT_BUY { ShopType = 5, ProductId = product.ID, Quantity = 1 };
                     if (product.PurchaseType == PurchaseType.AdsType)
                     {
-                        Refuses(buy);
+                        AssertRefused(buy);
                         Adverts.Show(m_Player.UserId, "5419135991235046");
-                        World.Ahead += 10;
+                        World.ClockOffset += 10;
                     }
 
                     Ask(buy);
-                    Refuses(buy);
+                    AssertRefused(buy);
                 }
             }
 
@@ -261,24 +261,24 @@ public sealed class PacksTest : PlayerTest
     public void The_pig_saves_from_merges_and_is_opened_once()
     {
         SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
-        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
-        m_Player.Did(Condition.Match, 210101, 599);
-        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
-        m_Player.Did(Condition.Match, 210101, 401);
+        AssertRefused(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+        m_Player.ReportDeed(Condition.Match, 210101, 599);
+        AssertRefused(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+        m_Player.ReportDeed(Condition.Match, 210101, 401);
         Assert.Equal(100, m_Player.Pushes.OfType<S_ACTIVITY_PIGGY_BANK_POINTS_PUSH>().Last().NewPoints);
         // Other products can't be bought with this request, because it takes no price.
         Assert.True(Purchases.IsOffered(m_Player, World.Tables.DTProduct[c_LunchMoney]));
-        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_LunchMoney });
+        AssertRefused(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_LunchMoney });
         int before = Diamonds;
         Ask(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
-        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+        AssertRefused(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
         Assert.Equal((before + 100, c_RoundPig, 0), (Diamonds, Pig!.GearPackId, Pig.Points));
-        m_Player.Did(Condition.Match, 210101, 9000);
+        m_Player.ReportDeed(Condition.Match, 210101, 9000);
         Assert.Equal(300, Pig.Points);
         Assert.Equal(0, Ask<S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_RoundPig }).Resource.CalculateSize());
         string[] orders = [Order(c_RoundPig), Order(c_RoundPig)];
-        Assert.True(Orders.Pay(m_Player, orders[0], 6));
-        Assert.False(Orders.Pay(m_Player, orders[1], 6));
+        Assert.True(Orders.MarkAsPaid(m_Player, orders[0], 6));
+        Assert.False(Orders.MarkAsPaid(m_Player, orders[1], 6));
         // The piggy bank ends before its order was delivered. The player still gets the diamonds, even when the next one has begun.
         before = Diamonds;
         Skip(30 * World.Day);
@@ -290,14 +290,14 @@ public sealed class PacksTest : PlayerTest
     public void A_pig_that_was_a_present_sends_what_it_saved()
     {
         SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
-        m_Player.Did(Condition.Match, 210101, 800);
+        m_Player.ReportDeed(Condition.Match, 210101, 800);
         Skip(30 * World.Day);
-        Assert.Contains(m_Player.Of<MailData>().Letters.SelectMany(static letter => letter.Reward), static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.Diamond, 80));
-        Refuses(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
+        Assert.Contains(m_Player.Get<MailData>().Letters.SelectMany(static letter => letter.Reward), static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.Diamond, 80));
+        AssertRefused(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
 
         // No other piggy bank follows one that was opened late.
         SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
-        m_Player.Did(Condition.Match, 210101, 800);
+        m_Player.ReportDeed(Condition.Match, 210101, 800);
         Skip(Pig!.StopUpshiftAt - World.Now);
         Ask(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
         Assert.Null(Pig);
@@ -318,8 +318,8 @@ public sealed class PacksTest : PlayerTest
 
     private void Skip(int seconds)
     {
-        World.Ahead += seconds;
-        Feature.HappenDue(m_Player);
+        World.ClockOffset += seconds;
+        Feature.RunDueEvents(m_Player);
     }
 
     private void SkipUntil(Func<bool> isSo)
@@ -339,7 +339,7 @@ public sealed class PacksTest : PlayerTest
     private void Buy(int product, float price)
     {
         string order = Order(product);
-        Assert.True(Orders.Pay(m_Player, order, price));
+        Assert.True(Orders.MarkAsPaid(m_Player, order, price));
         Deliver(order);
     }
 }

@@ -9,23 +9,23 @@ namespace Vantry.Tests.Server;
 /// <summary>Actions of players that change others, who may be connected or not, or the town.</summary>
 public sealed class PeopleTest : TownTest
 {
-    private const string c_Copy = "CREATE TABLE copy AS SELECT * FROM player WHERE id <= 0";
+    private const string c_CopyStatement = "CREATE TABLE copy AS SELECT * FROM player WHERE id <= 0";
 
     [Fact]
     public async Task What_happens_to_others_is_kept_whole_or_not_at_all()
     {
-        var one = await Enter("one");
-        var two = await Enter("two");
-        await Server.People.Act(one.UserId, player =>
+        var one = await ConnectPlayer("one");
+        var two = await ConnectPlayer("two");
+        await Server.People.RunTransaction(one.UserId, player =>
         {
             Mail.Send(player.People[two.UserId], 12);
-            player.People.Town.Of<NeighboursData>().Next = 7;
+            player.People.Town.Get<NeighboursData>().Next = 7;
             return true;
         });
         // The letter is sent without a request.
         byte[] push = (await two.Receive())!;
         Assert.Equal("Three in a row", S_USER_NEW_MAIL.Parser.ParseFrom(push, 4, push.Length - 4).UserMailData[0].Title);
-        await Assert.ThrowsAsync<Refused>(() => Server.People.Act(one.UserId, player =>
+        await Assert.ThrowsAsync<Refused>(() => Server.People.RunTransaction(one.UserId, player =>
         {
             Mail.Send(player.People[two.UserId], 2);
             player.Pay(CurrencyType.Diamond, 99999, new CommonMap.RESOURCE());
@@ -34,16 +34,16 @@ public sealed class PeopleTest : TownTest
         Assert.DoesNotContain((await two.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "Thirty other islands");
         // Many actions at once, each of which changes two players.
         int[] ids = [one.UserId, two.UserId, 900001, 900002];
-        await Parallel.ForAsync(0, 200, async (i, _) => await Server.People.Act(ids[i % 4], player => player.People[ids[(i + 1) % 4]].Of<NeighboursData>().Next++));
-        Assert.Equal(7, await Server.People.Act(one.UserId, static player => player.People.Town.Of<NeighboursData>().Next));
-        Assert.Equal(200, await Server.People.Act(one.UserId, player => ids.Sum(id => player.People[id].Of<NeighboursData>().Next % 600)));
+        await Parallel.ForAsync(0, 200, async (i, _) => await Server.People.RunTransaction(ids[i % 4], player => player.People[ids[(i + 1) % 4]].Get<NeighboursData>().Next++));
+        Assert.Equal(7, await Server.People.RunTransaction(one.UserId, static player => player.People.Town.Get<NeighboursData>().Next));
+        Assert.Equal(200, await Server.People.RunTransaction(one.UserId, player => ids.Sum(id => player.People[id].Get<NeighboursData>().Next % 600)));
     }
 
     [Fact]
     public async Task Whoever_never_stops_asking_holds_up_nobody()
     {
-        var one = await Enter("one");
-        var two = await Enter("two");
+        var one = await ConnectPlayer("one");
+        var two = await ConnectPlayer("two");
         int asked = 0;
         bool isOver = false;
         var flood = Task.Run(async () =>
@@ -70,7 +70,7 @@ public sealed class PeopleTest : TownTest
         {
             act();
             return true;
-        }, static _ => { }, isQuestion: true);
+        }, static _ => { }, isQuery: true);
     }
 
     [Fact]
@@ -79,24 +79,24 @@ public sealed class PeopleTest : TownTest
         const int busy = 1;
         const int seldom = 2;
         const int other = 3;
-        var line = new Line(1);
-        Task[] all = [.. new[] { busy, busy, seldom, busy, other }.Select(line.Enter)];
+        var line = new FairSemaphore(1);
+        Task[] all = [.. new[] { busy, busy, seldom, busy, other }.Select(line.WaitAsync)];
         int[] order = [0, 2, 4, 1, 3];
         for (int i = 1; i <= order.Length; i++)
         {
             Assert.Equal(order[..i].Order(), Enumerable.Range(0, all.Length).Where(each => all[each].IsCompleted));
-            line.Leave();
+            line.Release();
         }
     }
 
     [Fact]
     public async Task Who_is_only_told_something_hears_it_unless_it_was_refused()
     {
-        var one = await Enter("one");
-        var two = await Enter("two");
-        Task<bool> Tell(string title, bool isRefused) => Server.People.Act(one.UserId, player =>
+        var one = await ConnectPlayer("one");
+        var two = await ConnectPlayer("two");
+        Task<bool> Tell(string title, bool isRefused) => Server.People.RunTransaction(one.UserId, player =>
         {
-            player.People.See(two.UserId).Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { new MAIL_INFO { Title = title } } });
+            player.People.Peek(two.UserId).Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { new MAIL_INFO { Title = title } } });
             Refused.Unless(!isRefused, Refusal.NotNow, "No.");
             return true;
         });
@@ -109,11 +109,11 @@ public sealed class PeopleTest : TownTest
     [Fact]
     public async Task Whoever_is_back_before_the_old_connection_has_ended_still_hears_everything()
     {
-        var one = await Enter("one");
+        var one = await ConnectPlayer("one");
         // The first letter comes between these answers.
         await one.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO());
         await one.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO());
-        Server.People.Leave(one.UserId, new PlayerConnection(Server.People, one.UserId, default));
+        Server.People.RemoveConnection(one.UserId, new PlayerConnection(Server.People, one.UserId, default));
         await Act(one, static player =>
         {
             Mail.Send(player, 12);
@@ -125,11 +125,11 @@ public sealed class PeopleTest : TownTest
     [Fact]
     public async Task Whoever_has_left_takes_no_memory_and_comes_back_with_everything()
     {
-        var one = await Enter("one");
-        var two = await Enter("two");
+        var one = await ConnectPlayer("one");
+        var two = await ConnectPlayer("two");
         await Act(two, static player => player.Data.NickName = "Two");
         var memory = await Act(two, static player => new WeakReference(player));
-        World.Ahead += World.Hour;
+        World.ClockOffset += World.Hour;
         // Records are let go of when others are written.
         for (int i = 0; i < 100 && memory.IsAlive; i++)
         {
@@ -146,15 +146,15 @@ public sealed class PeopleTest : TownTest
     public async Task However_many_somebody_looks_at_only_clubs_stay_in_memory()
     {
         const int count = 300;
-        using var store = new Store(Path.Combine(Folder, "crowd.db"));
+        using var store = new PlayerDatabase(Path.Combine(Folder, "crowd.db"));
         int[] players = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))];
         int[] clubs = [.. players.Select(static id => -id)];
         store.Write(clubs.ToDictionary(static id => id, static _ => new PlayerData { Level = 1 }.ToByteArray()));
         var people = new People(store);
-        await people.Act(players[0], _ => players.Concat(clubs).Select(people.See).Count(static each => each.Data.Level == 1));
-        Assert.Equal((1, count), await people.Act(players[0], _ => (players.Count(IsKept), clubs.Count(IsKept))));
+        await people.RunTransaction(players[0], _ => players.Concat(clubs).Select(people.Peek).Count(static each => each.Data.Level == 1));
+        Assert.Equal((1, count), await people.RunTransaction(players[0], _ => (players.Count(IsKept), clubs.Count(IsKept))));
 
-        bool IsKept(int id) => people.Recall(id) != null;
+        bool IsKept(int id) => people.PeekCached(id) != null;
     }
 
     [Fact]
@@ -164,7 +164,7 @@ public sealed class PeopleTest : TownTest
         int[] ids = [];
         foreach (string name in (string[])["ada", "ben", "cleo"])
         {
-            var player = await Enter(name);
+            var player = await ConnectPlayer(name);
             await Act(player, each => (each.Data.NickName, each.Data.Level, each[CurrencyType.Diamond]) = (name, level, 999));
             ids = [.. ids, player.UserId];
             if (name != "cleo")
@@ -173,12 +173,12 @@ public sealed class PeopleTest : TownTest
             }
 
             // The last one has founded a club with both others, is a friend of one and wants to be one of the other, and has said something everywhere.
-            await player.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
+            await player.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.JoinAtOnce });
             await Act(player, each =>
             {
                 var ada = each.People[ids[0]];
                 var ben = each.People[ids[1]];
-                Friends.Tie(each, ids[0]).Since = Friends.Tie(ada, each.UserId).Since = Friends.Tie(ben, each.UserId).AskedAt = World.Now;
+                Friends.TieOf(each, ids[0]).Since = Friends.TieOf(ada, each.UserId).Since = Friends.TieOf(ben, each.UserId).AskedAt = World.Now;
                 Clubs.Of(each)!.Members.AddRange([new ClubMemberData { UserId = ids[1], Position = ClubRules.Member }, new ClubMemberData { UserId = ids[0], Position = ClubRules.VicePresident }]);
                 return true;
             });
@@ -189,8 +189,8 @@ public sealed class PeopleTest : TownTest
 
         await Restart($"UPDATE player SET data = x'FFFFFFFF' || substr(data, 5) WHERE id = {ids[2]}");
 
-        var heir = await Enter("ada");
-        var other = await Enter("ben");
+        var heir = await ConnectPlayer("ada");
+        var other = await ConnectPlayer("ben");
         Assert.Contains((await heir.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List, line => line.NickName == $"Islander {ids[2]}");
         Assert.Contains((await heir.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Hello.");
         Assert.Equal("ada", Assert.Single((await other.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Spoons" })).Reply!.ClubList).PresidentName);
@@ -199,30 +199,30 @@ public sealed class PeopleTest : TownTest
         Assert.Empty((await heir.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List);
         Assert.Empty((await other.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
         Assert.NotEqual(0, (await other.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{ids[2]}" })).Error);
-        World.Ahead += World.Hour;
+        World.ClockOffset += World.Hour;
         Assert.Equal(0, (await heir.Ask<User.S_USER_HEARTBEAT>(new User.C_USER_HEARTBEAT())).Error);
-        Assert.Empty(await Act(heir, static player => player.PutOff.Keys.Select(static due => due.Name).ToArray()));
+        Assert.Empty(await Act(heir, static player => player.PutOffEvents.Keys.Select(static due => due.Name).ToArray()));
         // The number isn't given again.
-        Assert.DoesNotContain((await Enter("cleo")).UserId, ids);
+        Assert.DoesNotContain((await ConnectPlayer("cleo")).UserId, ids);
     }
 
     [Fact]
     public async Task Clubs_leave_the_record_of_the_town_and_nothing_is_lost_on_the_way()
     {
-        var ada = await Enter("ada");
+        var ada = await ConnectPlayer("ada");
         await Act(ada, static player => (player.Data.Level, player[CurrencyType.Diamond]) = (40, 999));
-        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
+        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.JoinAtOnce });
         await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Hello." });
         // As earlier versions left it.
         int club = await Act(ada, static player =>
         {
-            var clubs = player.People.Town.Of<ClubsData>();
-            var rooms = player.People.Town.Of<ChatsData>().Rooms;
+            var clubs = player.People.Town.Get<ClubsData>();
+            var rooms = player.People.Town.Get<ChatsData>().Rooms;
             foreach (int id in clubs.Ids)
             {
                 var record = player.People.Club(id);
-                clubs.Clubs.Add(record.Of<ClubData>().Clone());
-                rooms[id] = record.Of<ChatRoomData>().Clone();
+                clubs.Clubs.Add(record.Get<ClubData>().Clone());
+                rooms[id] = record.Get<ChatRoomData>().Clone();
             }
 
             clubs.Ids.Clear();
@@ -231,17 +231,17 @@ public sealed class PeopleTest : TownTest
         // The first start is interrupted.
         await Restart($"""
             DELETE FROM player WHERE id < 0;
-            {c_Copy};
+            {c_CopyStatement};
             CREATE TRIGGER full BEFORE INSERT ON player WHEN NEW.id = {-club} BEGIN SELECT RAISE(ABORT, 'full'); END
             """);
         await Restart("DROP TRIGGER full");
-        ada = await Enter("ada");
+        ada = await ConnectPlayer("ada");
         Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
         Assert.Contains((await ada.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Hello.");
         Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
 
         // What is said costs the same, however many clubs there are.
-        World.Ahead += 10;
+        World.ClockOffset += 10;
         var before = Seals();
         Assert.Equal(0, (await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" })).Error);
         Assert.Equal([-club, ada.UserId], Seals().Except(before).Select(static each => each.Id).Order());
@@ -249,28 +249,28 @@ public sealed class PeopleTest : TownTest
         // A copy of the town from before the update has all clubs, and they stay as they are by now.
         await Act(ada, static player => Clubs.Of(player)!.Level = 2);
         await Restart(Restore("id = 0"));
-        ada = await Enter("ada");
+        ada = await ConnectPlayer("ada");
         var spoons = (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal((2, ada.UserId), (spoons.Level, Assert.Single(spoons.UserList).UserId));
         Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
 
         // Without the town's record, the clubs are still there.
         await Restart("UPDATE player SET data = x'FFFFFFFF' || substr(data, 5) WHERE id = 0");
-        ada = await Enter("ada");
+        ada = await ConnectPlayer("ada");
         Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
         Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
 
         // An older record of the town doesn't know the last one yet.
         await Act(ada, player =>
         {
-            var clubs = player.People.Town.Of<ClubsData>();
+            var clubs = player.People.Town.Get<ClubsData>();
             clubs.Ids.Remove(club);
             return clubs.LastId = club - 1;
         });
         await Restart();
-        ada = await Enter("ada");
+        ada = await ConnectPlayer("ada");
         Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
-        Assert.Equal(club, await Act(ada, static player => player.People.Town.Of<ClubsData>().LastId));
+        Assert.Equal(club, await Act(ada, static player => player.People.Town.Get<ClubsData>().LastId));
 
         (int Id, string Seal)[] Seals()
         {
@@ -296,14 +296,14 @@ public sealed class PeopleTest : TownTest
     [InlineData("id < 0", true)]
     public async Task Clubs_and_the_town_from_an_older_copy_pay_no_contest_twice_and_leave_nobody_in_two_clubs(string older, bool isOfOldVersion = false)
     {
-        var ada = await Enter("ada");
-        var ben = await Enter("ben");
+        var ada = await ConnectPlayer("ada");
+        var ben = await ConnectPlayer("ben");
         foreach (var player in (TestPlayer[])[ada, ben])
         {
             await Act(player, static each => (each.Data.Level, each[CurrencyType.Diamond]) = (40, 999));
         }
 
-        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
+        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.JoinAtOnce });
         await ben.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Act(ada, static player => Clubs.Of(player)!.Id) });
         await Row(500);
         if (isOfOldVersion)
@@ -312,31 +312,31 @@ public sealed class PeopleTest : TownTest
             await Act(ada, static player => Clubs.Of(player)!.Contest = 0);
         }
 
-        await Restart(c_Copy);
+        await Restart(c_CopyStatement);
 
-        ben = await Enter("ben");
+        ben = await ConnectPlayer("ben");
         Assert.Equal(0, (await ben.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
-        World.Ahead += World.Hour;
-        Assert.Equal(0, (await ben.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Forks", ApplyType = ClubRules.AtOnce })).Error);
+        World.ClockOffset += World.Hour;
+        Assert.Equal(0, (await ben.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Forks", ApplyType = ClubRules.JoinAtOnce })).Error);
         // On Sunday evening, just after the contest.
-        World.Ahead += 4 * World.Day + 13 * World.Hour;
+        World.ClockOffset += 4 * World.Day + 13 * World.Hour;
         Assert.Equal((1, 1), await Letters());
         string leagues = await Leagues();
         await Restart(Restore(older));
-        World.Ahead += World.Hour / 4;
+        World.ClockOffset += World.Hour / 4;
         Assert.Equal((1, 1), await Letters());
         // What the clubs remember of the end isn't done again.
         Assert.True(older != "id = 0" || leagues == await Leagues());
         Assert.Equal(["Forks"], await Act(ada, player => Clubs.All(player).Where(club => Clubs.Find(club, ben.UserId) != null).Select(static club => club.Name).ToArray()));
 
         // In the next contest, the points of the last one bring nothing, and new ones are kept.
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         await Letters();
         await Row(0);
         await Restart(Restore(older));
         await Letters();
         Assert.NotEqual(0, (await ada.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD())).Error);
-        World.Ahead += World.Hour / 4;
+        World.ClockOffset += World.Hour / 4;
         Assert.Equal((1, 1), await Letters());
         Assert.Equal(older == "id = 0", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionScore > 0);
 
@@ -344,7 +344,7 @@ public sealed class PeopleTest : TownTest
         {
             var task = (await ada.Ask<S_CLUB_COMPETE_INFO>(new C_CLUB_COMPETE_INFO())).Reply!.TaskList[0];
             await ada.Ask<S_CLUB_COMPETE_TAKE_TASK>(new C_CLUB_COMPETE_TAKE_TASK { FieldId = task.FieldId, TaskId = task.TaskId });
-            await Act(ada, player => (player.Of<ClubberData>().Task.Count, Clubs.Of(player)!.Score) = (9999, more));
+            await Act(ada, player => (player.Get<ClubberData>().Task.Count, Clubs.Of(player)!.Score) = (9999, more));
             Assert.Equal(0, (await ada.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
         }
 
@@ -352,7 +352,7 @@ public sealed class PeopleTest : TownTest
 
         async Task<(int Counted, int Unclaimed)> Letters()
         {
-            ada = await Enter("ada");
+            ada = await ConnectPlayer("ada");
             var letters = (await ada.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
             return (letters.Count(static letter => letter.Title == "The contest is counted"), letters.Count(static letter => letter.Title == "Left on the board"));
         }
@@ -361,31 +361,31 @@ public sealed class PeopleTest : TownTest
     [Fact]
     public async Task A_contest_is_counted_although_the_server_starts_again_where_it_is_Monday()
     {
-        var ada = await Enter("ada");
-        World.Ahead += 4 * World.Day + 11 * World.Hour;
+        var ada = await ConnectPlayer("ada");
+        World.ClockOffset += 4 * World.Day + 11 * World.Hour;
         await Act(ada, static player => (player.Data.Level, player[CurrencyType.Diamond]) = (40, 999));
-        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.AtOnce });
+        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.JoinAtOnce });
         await Act(ada, static player => Clubs.Of(player)!.Score = 500);
         try
         {
-            TestTime.MoveTo("Asia/Shanghai");
+            TestTime.SetTimeZone("Asia/Shanghai");
             await Restart();
-            World.Ahead += World.Hour / 2;
-            ada = await Enter("ada");
+            World.ClockOffset += World.Hour / 2;
+            ada = await ConnectPlayer("ada");
             Assert.Single((await ada.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "Left on the board");
             Assert.Equal(0, (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionScore);
         }
         finally
         {
-            TestTime.MoveTo("UTC");
+            TestTime.SetTimeZone("UTC");
         }
     }
 
     [Fact]
     public async Task Nobody_fills_the_disk()
     {
-        var one = await Enter("one");
-        Task<bool> Remember(int bytes) => Server.People.Act(one.UserId, player =>
+        var one = await ConnectPlayer("one");
+        Task<bool> Remember(int bytes) => Server.People.RunTransaction(one.UserId, player =>
         {
             player.Data.Memories["Much"] = Google.Protobuf.ByteString.CopyFrom(new byte[bytes]);
             return true;
@@ -400,15 +400,15 @@ public sealed class PeopleTest : TownTest
     [InlineData(false)]
     public async Task Nobody_hears_of_what_isnt_on_disk(bool isKept)
     {
-        var one = await Enter("one");
-        var two = await Enter("two");
-        var three = await Enter("three");
-        Task<int> Raise(TestPlayer who) => Server.People.Act(who.UserId, player =>
+        var one = await ConnectPlayer("one");
+        var two = await ConnectPlayer("two");
+        var three = await ConnectPlayer("three");
+        Task<int> Raise(TestPlayer who) => Server.People.RunTransaction(who.UserId, player =>
         {
             Mail.Send(player.People[two.UserId], 12);
             return ++player.Data.Level;
         });
-        Task<int> LevelOf(TestPlayer who) => Server.People.Act(who.UserId, static player => player.Data.Level, isQuestion: true);
+        Task<int> LevelOf(TestPlayer who) => Server.People.RunTransaction(who.UserId, static player => player.Data.Level, isQuery: true);
         int before = await LevelOf(one);
         using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(Folder, "server.db")};Pooling=False");
         disk.Open();

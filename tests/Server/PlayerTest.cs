@@ -15,11 +15,11 @@ public abstract class PlayerTest : IDisposable
 
     private protected PlayerTest(int level = 1)
     {
-        TestTime.Begin();
+        TestTime.Reset();
         // What is reckoned in seconds is the same however long a test takes. Only World.Ahead moves on here.
         WallClock.Stop();
         World.Load(ContentFolder.Path);
-        m_Player = new Player(Interlocked.Increment(ref s_LastId), World.NewPlayer()) { Data = { Level = level } };
+        m_Player = new Player(Interlocked.Increment(ref s_LastId), World.NewPlayerData()) { Data = { Level = level } };
     }
 
     /// <summary>The player has just got this function.</summary>
@@ -27,8 +27,8 @@ public abstract class PlayerTest : IDisposable
 
     public void Dispose()
     {
-        WallClock.GoOn();
-        World.Ahead = 0;
+        WallClock.Resume();
+        World.ClockOffset = 0;
         GC.SuppressFinalize(this);
     }
 
@@ -56,18 +56,18 @@ public abstract class PlayerTest : IDisposable
     /// <summary>The player has just taken this task of the clubs' contest.</summary>
     private protected TaskData TakeContestTask(int id)
     {
-        var clubber = m_Player.Of<ClubberData>();
+        var clubber = m_Player.Get<ClubberData>();
         clubber.Contest = Clubs.ContestAt(World.Now).Start;
         clubber.TaskEndsAt = World.Now + 60;
         return clubber.Task = new TaskData { TaskId = id };
     }
 
     /// <summary>Creates a thing on the first land with room for it.</summary>
-    private protected CommonMap.ITEM PutDown(int kind) => PutDown(m_Player, kind);
+    private protected CommonMap.ITEM CreateItem(int kind) => CreateItem(m_Player, kind);
 
-    internal static CommonMap.ITEM PutDown(Player player, int kind)
+    internal static CommonMap.ITEM CreateItem(Player player, int kind)
     {
-        var row = World.ItemOf((uint)kind);
+        var row = World.ItemDefOf((uint)kind);
         var place = player.Data.Tiles.First(tile => player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, row.W, row.H)));
         return player.Island.Create(kind, new CommonMap.COORD { X = place.X, Y = place.Y });
     }
@@ -76,7 +76,7 @@ public abstract class PlayerTest : IDisposable
 
     private protected TReply Ask<TReply>(IMessage request) where TReply : IMessage => (TReply)Ask(request);
 
-    private protected bool IsAnswered(IMessage request)
+    private protected bool TrySend(IMessage request)
     {
         try
         {
@@ -90,7 +90,7 @@ public abstract class PlayerTest : IDisposable
     }
 
     /// <summary>Sends a request, and checks that the player has got exactly the promised things.</summary>
-    private protected TReply Brings<TReply>(IMessage request, Func<TReply, IEnumerable<Goods>> promised) where TReply : IMessage
+    private protected TReply AssertBrings<TReply>(IMessage request, Func<TReply, IEnumerable<Goods>> promised) where TReply : IMessage
     {
         var amounts = m_Player.Data.Amounts.Clone();
         var things = m_Player.Island.Items.CountBy(static item => (int)item.ConfigId).ToDictionary();
@@ -112,5 +112,5 @@ public abstract class PlayerTest : IDisposable
         return reply;
     }
 
-    private protected void Refuses(IMessage request) => Assert.Throws<Refused>(() => Ask(request));
+    private protected void AssertRefused(IMessage request) => Assert.Throws<Refused>(() => Ask(request));
 }

@@ -15,7 +15,7 @@ public sealed class ProductionTest : PlayerTest
 
     public ProductionTest() : base(99)
     {
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         m_Patch = House.Find(m_Player, HouseId.Patch)!.Value;
     }
 
@@ -62,11 +62,11 @@ public sealed class ProductionTest : PlayerTest
     {
         var batch = Make(m_Patch, HomeItemId.Carrot).AddProductQueue;
         Pass(batch.WaitTime);
-        m_Player.Give(c_Loaf, Warehouse.RoomIn(m_Player) - batch.ProductQuantity + 1, new RESOURCE());
+        m_Player.Give(c_Loaf, Warehouse.FreeSpaceOf(m_Player) - batch.ProductQuantity + 1, new RESOURCE());
         Assert.Throws<Refused>(() => Reap(m_Patch));
         m_Player.Pay(c_Loaf, 1, new RESOURCE());
         Reap(m_Patch);
-        Assert.Equal(0, Warehouse.RoomIn(m_Player));
+        Assert.Equal(0, Warehouse.FreeSpaceOf(m_Player));
     }
 
     [Fact]
@@ -120,7 +120,7 @@ public sealed class ProductionTest : PlayerTest
     {
         const int recipe = 721001;
         var rows = World.Tables.DTCookbookStarUp;
-        var recipes = m_Player.Of<KitchensData>().Recipes;
+        var recipes = m_Player.Get<KitchensData>().Recipes;
         var sale = new C_HOME_PROP_SELL { PropId = recipe, Quantity = 2 };
         m_Player.Give(recipe, 3, new RESOURCE());
         Assert.Throws<Refused>(() => Ask(sale));
@@ -179,7 +179,7 @@ public sealed class ProductionTest : PlayerTest
 
     private void Pass(int seconds)
     {
-        foreach (var batch in m_Player.Of<ProductionData>().Workshops.Values.SelectMany(static house => house.Batches))
+        foreach (var batch in m_Player.Get<ProductionData>().Workshops.Values.SelectMany(static house => house.Batches))
         {
             batch.StartAt -= seconds;
         }

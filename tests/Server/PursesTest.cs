@@ -20,15 +20,15 @@ public sealed class PursesTest() : PlayerTest(12)
     public void Rights_make_room_for_gold_and_nobody_pays_for_what_finds_none()
     {
         var buy = new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Gold, Num = 15 };
-        m_Player[CurrencyType.Gold] = Purses.BaseRoom(m_Player, CurrencyType.Gold);
+        m_Player[CurrencyType.Gold] = Purses.BaseCapacityOf(m_Player, CurrencyType.Gold);
         m_Player[CurrencyType.Diamond] = 2;
-        Refuses(buy);
+        AssertRefused(buy);
         Assert.Equal(2, m_Player[CurrencyType.Diamond]);
         // Of these two rights only the larger counts: ten percent.
         Rights.Grant(m_Player, [c_GoldRoom, c_MoreGoldRoom]);
-        m_Player[CurrencyType.Gold] += Purses.BaseRoom(m_Player, CurrencyType.Gold) / 10 - 1;
+        m_Player[CurrencyType.Gold] += Purses.BaseCapacityOf(m_Player, CurrencyType.Gold) / 10 - 1;
         Assert.Equal(20, Ask<S_FAST_BUY_ITEM>(buy).Resource.ChangeCurrency.Gold);
-        Refuses(buy);
+        AssertRefused(buy);
         Assert.Equal(1, m_Player[CurrencyType.Diamond]);
     }
 
@@ -42,9 +42,9 @@ public sealed class PursesTest() : PlayerTest(12)
         m_Player[CurrencyType.Diamond] = diamonds;
         Ask(buy);
         Assert.Equal((coins, 0), (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.Diamond]));
-        Refuses(buy);
+        AssertRefused(buy);
         buy.Num = int.MaxValue;
-        Refuses(buy);
+        AssertRefused(buy);
     }
 
     [Fact]
@@ -56,7 +56,7 @@ public sealed class PursesTest() : PlayerTest(12)
         m_Player[CurrencyType.Diamond] = 10_000;
         foreach (int id in (int[])[cluster, egg, charm, (int)CurrencyType.TravelTicket, (int)CurrencyType.SpeedUpTime])
         {
-            Refuses(new C_FAST_BUY_ITEM { ConfigId = id, Num = 1 });
+            AssertRefused(new C_FAST_BUY_ITEM { ConfigId = id, Num = 1 });
         }
 
         var tables = World.Tables;
@@ -75,7 +75,7 @@ public sealed class PursesTest() : PlayerTest(12)
     [Fact]
     public void What_finds_no_room_in_the_purse_makes_one_pile()
     {
-        m_Player[CurrencyType.Gold] = Purses.BaseRoom(m_Player, CurrencyType.Gold);
+        m_Player[CurrencyType.Gold] = Purses.BaseCapacityOf(m_Player, CurrencyType.Gold);
         var gains = new RESOURCE();
         m_Player.Give((int)CurrencyType.Gold, 7, gains);
         m_Player.Give((int)CurrencyType.Gold, 5, new RESOURCE());
@@ -86,9 +86,9 @@ public sealed class PursesTest() : PlayerTest(12)
     public void Study_points_of_earlier_versions_come_back_as_copper()
     {
         m_Player[CurrencyType.TechnologyPoint] = 8;
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         Assert.Equal(0, m_Player[CurrencyType.TechnologyPoint]);
-        Assert.Equal([((int)CurrencyType.CopperCoin, 800)], m_Player.Of<MailData>().Letters.Where(static letter => letter.Content.Contains("8 study points", StringComparison.Ordinal))
+        Assert.Equal([((int)CurrencyType.CopperCoin, 800)], m_Player.Get<MailData>().Letters.Where(static letter => letter.Content.Contains("8 study points", StringComparison.Ordinal))
             .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)));
     }
 
@@ -97,15 +97,15 @@ public sealed class PursesTest() : PlayerTest(12)
     {
         Rights.Grant(m_Player, [c_FreeMagnets], World.Now + 2 * World.Day);
         Rights.Grant(m_Player, [c_FreeMagnets, c_Discount], World.Now + 60);
-        Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(_ => Rights.Use(m_Player, RightsType.MagnetFreeTimePerDay)));
-        World.Ahead += World.Day;
-        Assert.Equal((3, false), (Rights.Left(m_Player, RightsType.MagnetFreeTimePerDay), Rights.Has(m_Player, RightsType.MockStoreDiscount)));
-        World.Ahead += World.Day;
-        Assert.Equal(0, Rights.Left(m_Player, RightsType.MagnetFreeTimePerDay));
+        Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(_ => Rights.TryUse(m_Player, RightsType.MagnetFreeTimePerDay)));
+        World.ClockOffset += World.Day;
+        Assert.Equal((3, false), (Rights.UsesLeft(m_Player, RightsType.MagnetFreeTimePerDay), Rights.Has(m_Player, RightsType.MockStoreDiscount)));
+        World.ClockOffset += World.Day;
+        Assert.Equal(0, Rights.UsesLeft(m_Player, RightsType.MagnetFreeTimePerDay));
         // What somebody has for good isn't lost with a card that had it too.
         Rights.Grant(m_Player, [c_Discount]);
         Rights.Grant(m_Player, [c_Discount], World.Now + 60);
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         Assert.True(Rights.Has(m_Player, RightsType.MockStoreDiscount));
     }
 
@@ -114,13 +114,13 @@ public sealed class PursesTest() : PlayerTest(12)
     {
         m_Player.Give(c_Title, 1, new RESOURCE());
         Ask(new C_UPDATE_PERSONALITY { HeadId = Worn(UserPersonalityType.Head), HeadFrameId = Worn(UserPersonalityType.HeadFrame), EpithetId = c_Title });
-        World.Ahead += 27 * World.Day;
+        World.ClockOffset += 27 * World.Day;
         Assert.Equal(c_Title, Worn(UserPersonalityType.Epithet));
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         Assert.Equal(World.Tables.DTGlobalConstant.Data.DefaultEpithet, Worn(UserPersonalityType.Epithet));
-        Assert.DoesNotContain(Feature.Snapshot(m_Player).PersonalityList, static mark => mark.PersonalityId == c_Title);
+        Assert.DoesNotContain(Feature.BuildLoginInfo(m_Player).PersonalityList, static mark => mark.PersonalityId == c_Title);
 
-        int Worn(UserPersonalityType type) => Feature.Snapshot(m_Player).PersonalityList.Single(mark => mark.Type == (int)type && mark.Status == 1).PersonalityId;
+        int Worn(UserPersonalityType type) => Feature.BuildLoginInfo(m_Player).PersonalityList.Single(mark => mark.Type == (int)type && mark.Status == 1).PersonalityId;
     }
 
     [Fact]
@@ -132,7 +132,7 @@ public sealed class PursesTest() : PlayerTest(12)
         Assert.Contains(c_CrumbkinsHead, Heads().Select(static mark => mark.PersonalityId));
         Assert.Equal(World.Tables.DTGlobalConstant.Data.DefaultHeadID, Heads().Single(static mark => mark.Status == 1).PersonalityId);
 
-        IEnumerable<PERSONALITY> Heads() => Feature.Snapshot(m_Player).PersonalityList.Where(static mark => mark.Type == (int)UserPersonalityType.Head);
+        IEnumerable<PERSONALITY> Heads() => Feature.BuildLoginInfo(m_Player).PersonalityList.Where(static mark => mark.Type == (int)UserPersonalityType.Head);
     }
 
     [Fact]
@@ -143,16 +143,16 @@ public sealed class PursesTest() : PlayerTest(12)
         for (; talks <= most; talks++)
         {
             Assert.Equal(talks, Ask<S_GET_USER_PROTAGONIST_EVENT_INFO>(new C_GET_USER_PROTAGONIST_EVENT_INFO()).AwardsReceivedNum);
-            Refuses(new C_GET_USER_PROTAGONIST_EVENT_REWARD());
-            World.Ahead += RoleEventRules.WaitAfter(World.Tables, talks);
+            AssertRefused(new C_GET_USER_PROTAGONIST_EVENT_REWARD());
+            World.ClockOffset += RoleEventRules.WaitAfter(World.Tables, talks);
             if (talks < most)
             {
                 Assert.Equal(talks + 1, Ask<S_GET_USER_PROTAGONIST_EVENT_REWARD>(new C_GET_USER_PROTAGONIST_EVENT_REWARD()).AwardsReceivedNum);
             }
         }
 
-        Refuses(new C_GET_USER_PROTAGONIST_EVENT_REWARD());
-        World.Ahead += World.Day;
+        AssertRefused(new C_GET_USER_PROTAGONIST_EVENT_REWARD());
+        World.ClockOffset += World.Day;
         Assert.Equal(0, Ask<S_GET_USER_PROTAGONIST_EVENT_INFO>(new C_GET_USER_PROTAGONIST_EVENT_INFO()).AwardsReceivedNum);
         Assert.Equal(1, Ask<S_GET_USER_PROTAGONIST_EVENT_REWARD>(new C_GET_USER_PROTAGONIST_EVENT_REWARD()).AwardsReceivedNum);
     }

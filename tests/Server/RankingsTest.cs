@@ -15,12 +15,12 @@ public sealed class RankingsTest : TownTest
     public async Task Whoever_takes_part_counts_until_the_last_day_and_gets_his_prize_by_letter()
     {
         // Skip to the first day of the week with a ranking for merges.
-        while (Calendar.Of(GameFunctionType.RankActivity) is not { IsOn: true, Row: 1 })
+        while (Calendar.RunOf(GameFunctionType.RankActivity) is not { IsOn: true, RowId: 1 })
         {
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
         }
 
-        World.Ahead += Calendar.Of(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now;
+        World.ClockOffset += Calendar.RunOf(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now;
         var keen = await Enter("keen", "Ada");
         var lazy = await Enter("lazy", "Ben");
         var list = Assert.Single((await Info(keen)).List);
@@ -35,7 +35,7 @@ public sealed class RankingsTest : TownTest
         await Act(lazy, static player => player.Data.NickName = "");
         await Merge(keen, 1500);
         await Merge(lazy, 7);
-        var count = (await keen.Hear<S_TASK_COMPLETED_COUNT_PACKAGE>()).List.Single(static each => each.Type == 16);
+        var count = (await keen.WaitForPush<S_TASK_COMPLETED_COUNT_PACKAGE>()).List.Single(static each => each.Type == 16);
         Assert.Equal((list.IndexId, (int)Condition.Match), (count.IndexId, count.Condition));
 
         var first = await Standings(keen, list.IndexId);
@@ -49,26 +49,26 @@ public sealed class RankingsTest : TownTest
         Assert.Equal(2, (await Standings(keen, list.IndexId)).Ranking);
         Assert.Equal($"Islander {lazy.UserId}", second.UserList[0].NickName);
         // The scores of neighbours grow with time.
-        World.Ahead += 5 * World.Day;
+        World.ClockOffset += 5 * World.Day;
         var later = await Standings(keen, list.IndexId);
-        Assert.True(later.Ranking > 1 && later.UserList[0].UserId <= Neighbours.Last);
+        Assert.True(later.Ranking > 1 && later.UserList[0].UserId <= Neighbours.LastId);
 
         // After the end nothing counts any more. All players get their letter, even if only one of them has come.
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         await Merge(keen, 5000);
         var last = await Standings(keen, list.IndexId);
         Assert.Equal(1500, last.Score);
         foreach (var (player, place) in ((TestPlayer, int)[])[(keen, last.Ranking), (lazy, (await Standings(lazy, list.IndexId)).Ranking)])
         {
-            var letter = Assert.Single(await Act(player, static each => each.Of<MailData>().Letters.Where(letter => letter.Title == each.Say("Letters/18")).ToArray()));
+            var letter = Assert.Single(await Act(player, static each => each.Get<MailData>().Letters.Where(letter => letter.Title == each.Text("Letters/18")).ToArray()));
             Assert.Contains($"{place}", letter.Content);
             Assert.NotEmpty(letter.Reward);
         }
 
         // The prize isn't sent again later.
-        World.Ahead += 10 * World.Day;
+        World.ClockOffset += 10 * World.Day;
         await Info(keen);
-        Assert.Single(await Act(keen, static each => each.Of<MailData>().Letters.Where(letter => letter.Title == each.Say("Letters/18")).ToArray()));
+        Assert.Single(await Act(keen, static each => each.Get<MailData>().Letters.Where(letter => letter.Title == each.Text("Letters/18")).ToArray()));
     }
 
     [Theory]
@@ -81,74 +81,74 @@ public sealed class RankingsTest : TownTest
         const int members = 3;
         string file = Path.Combine(Folder, "crowd.db");
         var week = kind == GameFunctionType.SocialClub ? GameFunctionType.RankActivity : kind;
-        while (Calendar.Of(week) is not { IsOn: true, Row: 1 })
+        while (Calendar.RunOf(week) is not { IsOn: true, RowId: 1 })
         {
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
         }
 
         // Clubs row from Monday on, as the calendar's weeks begin.
-        World.Ahead += Calendar.Of(week)!.Start + World.Day - World.Now;
-        var store = new Store(file);
+        World.ClockOffset += Calendar.RunOf(week)!.Start + World.Day - World.Now;
+        var store = new PlayerDatabase(file);
         int[] ids = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))];
         var people = new People(store);
         foreach (int id in ids)
         {
-            await people.Act(id, player =>
+            await people.RunTransaction(id, player =>
             {
                 player.Data.Level = 40;
-                Feature.HappenDue(player);
-                player.Did(Condition.Match, 210101, 40);
+                Feature.RunDueEvents(player);
+                player.ReportDeed(Condition.Match, 210101, 40);
                 if (kind == GameFunctionType.MatchSuperEleven)
                 {
-                    player.Of<BallGameData>(Calendar.Of(kind)!).Points = 1;
+                    player.Get<BallGameData>(Calendar.RunOf(kind)!).Points = 1;
                 }
                 else if (kind == GameFunctionType.SocialClub)
                 {
                     Row(player);
                 }
 
-                Feature.HappenDue(player);
+                Feature.RunDueEvents(player);
                 return true;
             });
         }
 
         // When the first one comes, another week has begun.
-        World.Ahead += 2 * 7 * World.Day;
-        Assert.InRange(await people.Act(ids[^1], player => Feature.HappenDue(player) ? Prizes(player).Sum() : count), 0, count - 1);
-        for (int start = 0; start < count && (await people.Act(ids[0], Prizes)).Sum() < count; start++)
+        World.ClockOffset += 2 * 7 * World.Day;
+        Assert.InRange(await people.RunTransaction(ids[^1], player => Feature.RunDueEvents(player) ? Prizes(player).Sum() : count), 0, count - 1);
+        for (int start = 0; start < count && (await people.RunTransaction(ids[0], Prizes)).Sum() < count; start++)
         {
-            await people.Rest();
+            await people.Flush();
             store.Dispose();
-            store = new Store(file);
+            store = new PlayerDatabase(file);
             people = new People(store);
-            await people.Open();
-            await people.Act(ids[start], Feature.HappenDue);
+            await people.RunStartHandlers();
+            await people.RunTransaction(ids[start], Feature.RunDueEvents);
             await Task.Delay(20);
         }
 
         foreach (int id in ids)
         {
-            await people.Act(id, Feature.HappenDue);
+            await people.RunTransaction(id, Feature.RunDueEvents);
         }
 
-        Assert.All(await people.Act(ids[0], Prizes), static prizes => Assert.Equal(1, prizes));
-        await people.Rest();
+        Assert.All(await people.RunTransaction(ids[0], Prizes), static prizes => Assert.Equal(1, prizes));
+        await people.Flush();
         store.Dispose();
 
-        int[] Prizes(Player player) => [.. ids.Select(id => player.People.See(id).Of<MailData>().Words.Values.Count(words => words.Title == $"Letters/{letter}"))];
+        int[] Prizes(Player player) => [.. ids.Select(id => player.People.Peek(id).Get<MailData>().Words.Values.Count(words => words.Title == $"Letters/{letter}"))];
 
         // The players are in clubs of three, and each does something there.
         void Row(Player player)
         {
             int place = Array.IndexOf(ids, player.UserId);
             player[CurrencyType.Diamond] = 999;
-            IMessage request = place % members == 0 ? new C_CREATE_CLUB { BadgeId = 1, Name = $"Boat{place}", ApplyType = ClubRules.AtOnce }
+            IMessage request = place % members == 0 ? new C_CREATE_CLUB { BadgeId = 1, Name = $"Boat{place}", ApplyType = ClubRules.JoinAtOnce }
                 : new C_CLUB_APPLY { ClubId = Clubs.Of(player.People[ids[place - place % members]])!.Id };
             Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
             var club = Clubs.Of(player)!;
-            var clubber = player.Of<ClubberData>();
+            var clubber = player.Get<ClubberData>();
             club.Popularity = 999;
-            clubber.Contest = player.People.Town.Of<ClubsData>().Contest;
+            clubber.Contest = player.People.Town.Get<ClubsData>().Contest;
             clubber.Finished = 1;
             clubber.RowsFor = club.Id;
         }
@@ -160,19 +160,19 @@ public sealed class RankingsTest : TownTest
     public async Task Whoever_has_left_is_ranked_as_before(GameFunctionType kind)
     {
         const int score = 5000;
-        while (Calendar.Of(kind) is not { IsOn: true, Row: 1 })
+        while (Calendar.RunOf(kind) is not { IsOn: true, RowId: 1 })
         {
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
         }
 
-        World.Ahead += Calendar.Of(kind)!.Start + World.Hour - World.Now;
+        World.ClockOffset += Calendar.RunOf(kind)!.Start + World.Hour - World.Now;
         var away = await Enter("away", "Ada");
         await Act(away, static player =>
         {
             player.Data.Level = 40;
-            Feature.HappenDue(player);
-            player.Did(Condition.Match, 210101, 40);
-            return Feature.HappenDue(player);
+            Feature.RunDueEvents(player);
+            player.ReportDeed(Condition.Match, 210101, 40);
+            return Feature.RunDueEvents(player);
         });
         await Score(score);
         await Restart();
@@ -181,26 +181,26 @@ public sealed class RankingsTest : TownTest
         await Act(here, static player => player.Data.Level = 40);
         Assert.Equal(("Ada", score), await First());
         // However many are looked at, their records stay on the disk.
-        Assert.Null(await Act(here, player => player.People.Recall(away.UserId)));
+        Assert.Null(await Act(here, player => player.People.PeekCached(away.UserId)));
         await Score(1);
         await Act(away, static player => player.Data.NickName = "Eve");
         Assert.Equal(("Eve", score + 1), await First());
         // Nor does what was true before come back when the clock goes to and fro, and records are let go meanwhile.
-        World.Ahead += World.Hour;
+        World.ClockOffset += World.Hour;
         await Act(here, static player => player.Data.Level++);
-        World.Ahead -= World.Hour;
-        Assert.Null(await Act(here, player => player.People.Recall(away.UserId)));
+        World.ClockOffset -= World.Hour;
+        Assert.Null(await Act(here, player => player.People.PeekCached(away.UserId)));
         Assert.Equal(("Eve", score + 1), await First());
 
         Task Score(int points) => Act(away, player =>
         {
-            player.Did(Condition.Match, 210101, points);
+            player.ReportDeed(Condition.Match, 210101, points);
             if (kind == GameFunctionType.MatchSuperEleven)
             {
-                player.Of<BallGameData>(Calendar.Of(kind)!).Points += points;
+                player.Get<BallGameData>(Calendar.RunOf(kind)!).Points += points;
             }
 
-            return Feature.HappenDue(player);
+            return Feature.RunDueEvents(player);
         });
 
         async Task<(string, int)> First() => kind == GameFunctionType.RankActivity
@@ -213,12 +213,12 @@ public sealed class RankingsTest : TownTest
     {
         const int lunches = 5;
         const int needed = 3;
-        while (Calendar.Of(GameFunctionType.RankActivity) is not { IsOn: true, Row: lunches })
+        while (Calendar.RunOf(GameFunctionType.RankActivity) is not { IsOn: true, RowId: lunches })
         {
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
         }
 
-        World.Ahead += Calendar.Of(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now;
+        World.ClockOffset += Calendar.RunOf(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now;
         TestPlayer[] friends = [await Enter("one", "Ada"), await Enter("two", "Ben")];
         foreach (var friend in friends)
         {
@@ -227,7 +227,7 @@ public sealed class RankingsTest : TownTest
             {
                 for (int i = 0; i < needed; i++)
                 {
-                    player.Did(Condition.Order);
+                    player.ReportDeed(Condition.Order);
                 }
 
                 return true;
@@ -235,9 +235,9 @@ public sealed class RankingsTest : TownTest
             await Info(friend);
         }
 
-        World.Ahead += 5 * World.Day;
+        World.ClockOffset += 5 * World.Day;
         string id = (await Info(friends[0])).List.Single(static list => list.RankId == lunches).IndexId;
-        Assert.Equal(["Ada", "Ben"], (await Standings(friends[0], id)).UserList.Where(static each => !Neighbours.Are(each.UserId)).Select(static each => each.NickName));
+        Assert.Equal(["Ada", "Ben"], (await Standings(friends[0], id)).UserList.Where(static each => !Neighbours.Contains(each.UserId)).Select(static each => each.NickName));
     }
 
     [Theory]
@@ -252,7 +252,7 @@ public sealed class RankingsTest : TownTest
 
     private Task Merge(TestPlayer player, int count) => Act(player, each =>
     {
-        each.Did(Condition.Match, 210101, count);
+        each.ReportDeed(Condition.Match, 210101, count);
         return true;
     });
 
@@ -263,7 +263,7 @@ public sealed class RankingsTest : TownTest
 
     private async Task<TestPlayer> Enter(string channel, string name)
     {
-        var player = await Enter(channel);
+        var player = await ConnectPlayer(channel);
         await Act(player, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.RankActivity)));
         return player;
     }

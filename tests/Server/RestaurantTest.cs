@@ -13,7 +13,7 @@ public sealed class RestaurantTest : PlayerTest
 
     public RestaurantTest() : base(99)
     {
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         var house = House.Find(m_Player, HouseId.Restaurant)!.Value;
         house.Item.Location = ItemLocation.OnLand;
         house.Data.Level = 1;
@@ -89,10 +89,10 @@ public sealed class RestaurantTest : PlayerTest
     {
         const int soup = 721001;
         const int salad = 721002;
-        var recipes = m_Player.Of<KitchensData>().Recipes;
+        var recipes = m_Player.Get<KitchensData>().Recipes;
         recipes[soup] = new RecipeData { Stars = 1 };
         recipes[salad] = new RecipeData { Stars = 1 };
-        int[] dishes = [.. Wishes.Open(m_Player, BuildType.Restaurant).Select(static row => row.ItemID).Where(static id => World.Tables.DTCookbook.DataList.Exists(recipe => recipe.FoodID == id))];
+        int[] dishes = [.. OrderGenerator.AvailableOrders(m_Player, BuildType.Restaurant).Select(static row => row.ItemID).Where(static id => World.Tables.DTCookbook.DataList.Exists(recipe => recipe.FoodID == id))];
         Assert.Equal([World.Tables.DTCookbook.GetByCookbookID(soup)!.FoodID], dishes);
     }
 
@@ -124,12 +124,12 @@ public sealed class RestaurantTest : PlayerTest
         // The rush is over if the player doesn't start it in time.
         var gear = Tell().GuestTideGameList.Single();
         Assert.True(gear.GearTriggerEndAt > World.Now);
-        m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = World.Now - 9;
+        m_Player.Get<GuestTideData>().Gears[0].GearTriggerEndAt = World.Now - 9;
         Assert.Equal(0, Tell().GuestTideGameList.Single().GearTriggerEndAt);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
-        m_Player.Of<GuestTideData>().Gears[0].GearTriggerEndAt = gear.GearTriggerEndAt;
+        m_Player.Get<GuestTideData>().Gears[0].GearTriggerEndAt = gear.GearTriggerEndAt;
         // Whoever came before midnight goes on waiting.
-        m_Player.Of<GuestTideData>().Day = m_Player.Today - 1;
+        m_Player.Get<GuestTideData>().Day = m_Player.Today - 1;
         Restaurant.Of(m_Player).ServedToday = 0;
         Assert.Equal(gear, Tell().GuestTideGameList.Single());
         Ask<S_HOME_GUEST_TIDE_START>(start);
@@ -138,20 +138,20 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = 1000 }));
         int copper = m_Player[CurrencyType.CopperCoin];
         int stock = m_Player.CountOf(row.ItemID);
-        var guests = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = c_Guests };
+        var guests = m_Player.Get<ChapterTasksData>().Home = new TaskData { TaskId = c_Guests };
         int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }).RewardCount;
         Assert.Equal((stock - row.CountRange[0], 1), (m_Player.CountOf(row.ItemID), guests.Count));
-        Assert.Equal(0, m_Player.Of<AchievementsData>().Counters.Sum(static each => Tasks.RowOf(each.TaskId)?.TaskCondition?.Condition == Condition.Order ? each.Count : 0));
+        Assert.Equal(0, m_Player.Get<AchievementsData>().Counters.Sum(static each => Tasks.RowOf(each.TaskId)?.TaskCondition?.Condition == Condition.Order ? each.Count : 0));
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
         // The reward can still be claimed on the next day.
-        m_Player.Of<GuestTideData>().EndAt = World.Now;
-        m_Player.Of<GuestTideData>().Day = 1;
+        m_Player.Get<GuestTideData>().EndAt = World.Now;
+        m_Player.Get<GuestTideData>().Day = 1;
         Ask<S_HOME_GUEST_TIDE_END>(end);
         Assert.Equal(copper + earned, m_Player[CurrencyType.CopperCoin]);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
         // As soon as yesterday's last guests have gone, the new day begins.
-        m_Player.Of<GuestTideData>().Day--;
-        m_Player.Of<GuestTideData>().Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 3, GearTriggerEndAt = World.Now });
+        m_Player.Get<GuestTideData>().Day--;
+        m_Player.Get<GuestTideData>().Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 3, GearTriggerEndAt = World.Now });
         Assert.Empty(Tell().GuestTideGameList);
     }
 
@@ -164,14 +164,14 @@ public sealed class RestaurantTest : PlayerTest
         Ask<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO());
         Ask<S_HOME_GUEST_TIDE_START>(start);
         var best = World.Tables.DTGuestTideReward.DataList[^1];
-        m_Player.Of<GuestTideData>().Served = best.ID;
+        m_Player.Get<GuestTideData>().Served = best.ID;
         Assert.NotEqual(new RESOURCE(), End().Resource);
         m_Player.Give((int)CurrencyType.Diamond, constants.GuestTideAgainCost, new RESOURCE());
         int diamonds = m_Player[CurrencyType.Diamond];
         Assert.Equal(2, Ask<S_HOME_GUEST_TIDE_START>(start).CurrentGearGameCount);
         Assert.Equal(diamonds - constants.GuestTideAgainCost, m_Player[CurrencyType.Diamond]);
-        m_Player.Of<GuestTideData>().Served = best.ID;
-        m_Player.Of<GuestTideData>().Copper = 100;
+        m_Player.Get<GuestTideData>().Served = best.ID;
+        m_Player.Get<GuestTideData>().Copper = 100;
         int copper = m_Player[CurrencyType.CopperCoin];
         End();
         Assert.Equal(copper + (int)MathF.Ceiling(100 * best.RewardMultiplier), m_Player[CurrencyType.CopperCoin]);
@@ -179,7 +179,7 @@ public sealed class RestaurantTest : PlayerTest
 
         S_HOME_GUEST_TIDE_END End()
         {
-            m_Player.Of<GuestTideData>().EndAt = World.Now;
+            m_Player.Get<GuestTideData>().EndAt = World.Now;
             return Ask<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = 1 });
         }
     }
@@ -188,7 +188,7 @@ public sealed class RestaurantTest : PlayerTest
     public void A_feast_takes_exactly_what_was_ordered_and_there_are_only_so_many()
     {
         Assert.Empty(Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id }).OrderList);
-        Recipes.FindOutAll(m_Player, 3);
+        Recipes.DiscoverAllRecipes(m_Player, 3);
         var info = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id });
         Assert.Equal([1, 2, 3], info.OrderList.Select(static order => order.OrderId));
         var grown = World.Tables.DTBuildLevel.Get(HouseId.Patch, 1)!.UnlockItem;
@@ -207,7 +207,7 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = m_Id, OrderId = 1 }));
         var (plain, perfect) = Plates();
-        var guests = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = c_Guests };
+        var guests = m_Player.Get<ChapterTasksData>().Home = new TaskData { TaskId = c_Guests };
         for (int left = info.FeteCount; left > 0; left--)
         {
             int copper = m_Player[CurrencyType.CopperCoin];
@@ -222,9 +222,9 @@ public sealed class RestaurantTest : PlayerTest
 
         Assert.Equal((plain, perfect, info.FeteCount), (Plates().Plain, Plates().Perfect, guests.Count));
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
-        m_Player.Of<FeastsData>().NextAt = World.Now;
+        m_Player.Get<FeastsData>().NextAt = World.Now;
         // Each perfect dish also brings the extra rewards of its recipe.
-        order = m_Player.Of<FeastsData>().Orders[order.OrderId];
+        order = m_Player.Get<FeastsData>().Orders[order.OrderId];
         order.ItemList.ToList().ForEach(static dish => dish.Quantity = 3);
         var extras = order.ItemList.SelectMany(static dish => World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!.FeastPerfectReward).Where(static extra => extra.ID != (int)CurrencyType.CopperCoin)
             .GroupBy(static extra => extra.ID).ToDictionary(static same => same.Key, same => m_Player.CountOf(same.Key) + same.Sum(static extra => extra.Num * 2));
@@ -237,17 +237,17 @@ public sealed class RestaurantTest : PlayerTest
     [Fact]
     public void Feasts_are_hurried_with_time_and_added_with_tickets()
     {
-        Recipes.FindOutAll(m_Player, 3);
+        Recipes.DiscoverAllRecipes(m_Player, 3);
         int left = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id }).FeteCount;
         m_Player[CurrencyType.SpeedUpTime] = 30;
         m_Player[CurrencyType.FeastTicket] = 3;
         Ask(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = m_Id, OrderId = 1 });
         Ask(new C_HOME_FETE_ORDER_REFRESH_ACCELERATE { BuildItemId = m_Id, OrderId = 1, ConsumeTime = 20 });
-        Assert.Equal(World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime - 20, m_Player.Of<FeastsData>().Orders[1].RestaurantInfo.WaitTime);
+        Assert.Equal(World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime - 20, m_Player.Get<FeastsData>().Orders[1].RestaurantInfo.WaitTime);
         Assert.Equal(left + 2, Ask<S_HOME_FETE_ADD_MANUAL>(new C_HOME_FETE_ADD_MANUAL { BuildItemId = m_Id, Quantity = 2 }).FeteCount);
         Assert.Equal((10, 1), (m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.FeastTicket]));
         // The number of feasts is full, so no other one is added with time.
-        Assert.Equal(0, m_Player.Of<FeastsData>().NextAt);
+        Assert.Equal(0, m_Player.Get<FeastsData>().NextAt);
     }
 
     private static int PriceOf(int recipe) => World.Tables.DTCookbookStarUp.Get(recipe, 1)!.SellValue;

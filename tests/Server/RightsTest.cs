@@ -28,11 +28,11 @@ public sealed class RightsTest() : PlayerTest(30)
         [(RightsType.ReduceNearbyCreateCD, 0)] = static test => test.CreateNearby(),
         [(RightsType.AddElfHouseLimit, 0)] = static test => test.MoveIn(),
         [(RightsType.AddGiftCount, 0)] = static test => test.GiveOneMore(),
-        [(RightsType.FocusHarvest, 0)] = static test => test.IsAnswered(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 }),
+        [(RightsType.FocusHarvest, 0)] = static test => test.TrySend(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 }),
         [(RightsType.AutomaticMachineFive, 0)] = static test => test.Empty(),
-        [(RightsType.ExemptADs, 0)] = static test => Adverts.TryUse(test.m_Player),
-        [(RightsType.GlassSellEnble, 0)] = static test => test.IsAnswered(new C_ITEM_SELL { ItemId = test.PutDown(ThingId.CopyJar).ItemId }),
-        [(RightsType.MagnetFreeTimePerDay, 0)] = static test => test.IsAnswered(new C_MAGNETIC_ADSORPTION()),
+        [(RightsType.ExemptADs, 0)] = static test => Adverts.TryConsumeView(test.m_Player),
+        [(RightsType.GlassSellEnble, 0)] = static test => test.TrySend(new C_ITEM_SELL { ItemId = test.CreateItem(ThingId.CopyJar).ItemId }),
+        [(RightsType.MagnetFreeTimePerDay, 0)] = static test => test.TrySend(new C_MAGNETIC_ADSORPTION()),
         [(RightsType.FreeRefreshStore, 0)] = static test => test.Refresh(MapType.Merge),
         [(RightsType.FreeRefreshMockStore, 0)] = static test => test.Refresh(MapType.Mock),
         [(RightsType.MockStoreDiscount, 0)] = static test => test.Buy()
@@ -70,81 +70,81 @@ public sealed class RightsTest() : PlayerTest(30)
     // Into a bag that was full before.
     private bool Pack()
     {
-        while (m_Player.Of<BagData>().Things.Count < BagRules.BaseOf(World.Tables, 0))
+        while (m_Player.Get<BagData>().Things.Count < BagRules.BaseCapacity(World.Tables, 0))
         {
-            m_Player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = ThingId.Shell } });
+            m_Player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = ThingId.Shell } });
         }
 
-        return IsAnswered(new C_MAP_ITEM_ADD_PACK { ItemId = PutDown(ThingId.Shell).ItemId });
+        return TrySend(new C_MAP_ITEM_ADD_PACK { ItemId = CreateItem(ThingId.Shell).ItemId });
     }
 
     private bool Tap()
     {
-        var pond = PutDown(ThingId.SandBucket);
+        var pond = CreateItem(ThingId.SandBucket);
         pond.CanClickCount = 0;
-        pond.LastClickTime = (uint)NearlyAgo(World.ItemOf(ThingId.SandBucket).TapRechargeCD);
-        return IsAnswered(new C_ITEM_CLICK_GENERATE { X = pond.Coord.X, Y = pond.Coord.Y });
+        pond.LastClickTime = (uint)NearlyAgo(World.ItemDefOf(ThingId.SandBucket).TapRechargeCD);
+        return TrySend(new C_ITEM_CLICK_GENERATE { X = pond.Coord.X, Y = pond.Coord.Y });
     }
 
     private bool CreateNearby()
     {
-        var nest = PutDown(c_Nest);
-        nest.NearbyCreateLastTime = NearlyAgo(World.ItemOf(c_Nest).NearbyCreateCD);
-        return IsAnswered(new C_ITEM_NEARBY_CREATE { Batch = { new C_ITEM_NEARBY_CREATE_BATCH { ItemId = nest.ItemId } } });
+        var nest = CreateItem(c_Nest);
+        nest.NearbyCreateLastTime = NearlyAgo(World.ItemDefOf(c_Nest).NearbyCreateCD);
+        return TrySend(new C_ITEM_NEARBY_CREATE { Batch = { new C_ITEM_NEARBY_CREATE_BATCH { ItemId = nest.ItemId } } });
     }
 
     private bool Wake()
     {
-        var home = PutDown(ThingId.ElfHouse);
-        Feature.HappenDue(m_Player);
+        var home = CreateItem(ThingId.ElfHouse);
+        Feature.RunDueEvents(m_Player);
         m_Player.Data.Elfs[0].Capacity = 0;
         Ask(new C_ELF_SLEEP { ElfId = m_Player.Data.Elfs[0].ElfId });
-        home.StartSleepTime = (uint)NearlyAgo(ElfRules.SleepTimeOf(World.ItemOf(ThingId.ElfHouse)));
+        home.StartSleepTime = (uint)NearlyAgo(ElfRules.SleepTimeOf(World.ItemDefOf(ThingId.ElfHouse)));
         return Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId }).Resource.ChangeElfs.Count > 0;
     }
 
     // Into one home more than usual.
     private bool MoveIn()
     {
-        ITEM[] homes = [.. Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + 1).Select(_ => PutDown(ThingId.ElfHouse))];
-        Feature.HappenDue(m_Player);
+        ITEM[] homes = [.. Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + 1).Select(_ => CreateItem(ThingId.ElfHouse))];
+        Feature.RunDueEvents(m_Player);
         return Array.TrueForAll(homes, static home => home.IsFailure == 0);
     }
 
     private bool GiveOneMore()
     {
-        PutDown(ThingId.Bow);
-        m_Player.Of<ElvesData>().Species[Chain.Petalpip].GiveGiftCount = World.Tables.DTGlobalConstant.Data.GiftTimesLimit;
-        m_Player.Of<ElvesData>().Species[Chain.Petalpip].RefreshDayAt = World.StartOf(World.Today + 1);
-        return IsAnswered(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = Chain.Petalpip, ItemConfigId = ThingId.Bow });
+        CreateItem(ThingId.Bow);
+        m_Player.Get<ElvesData>().Species[Chain.Petalpip].GiveGiftCount = World.Tables.DTGlobalConstant.Data.GiftTimesLimit;
+        m_Player.Get<ElvesData>().Species[Chain.Petalpip].RefreshDayAt = World.StartOf(World.Today + 1);
+        return TrySend(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = Chain.Petalpip, ItemConfigId = ThingId.Bow });
     }
 
     // Nearly as much as five percent more.
     private bool Save(CurrencyType type)
     {
-        m_Player[type] = (int)(Purses.BaseRoom(m_Player, type) * c_More);
+        m_Player[type] = (int)(Purses.BaseCapacityOf(m_Player, type) * c_More);
         return !Purses.IsFull(m_Player, type);
     }
 
     // All that a machine has made, merged.
     private bool Empty()
     {
-        var machine = PutDown(ThingId.Picker);
-        Ask(new C_AUTO_ITEM_SET_MASTER { AutoItemId = machine.ItemId, MasterItemId = PutDown(ThingId.Shell).ItemId });
+        var machine = CreateItem(ThingId.Picker);
+        Ask(new C_AUTO_ITEM_SET_MASTER { AutoItemId = machine.ItemId, MasterItemId = CreateItem(ThingId.Shell).ItemId });
         machine.AutoStartTime -= machine.BreedCd;
-        return IsAnswered(new C_AUTO_ITEM_GET_BREED { AutoItemId = machine.ItemId, Type = c_Merged });
+        return TrySend(new C_AUTO_ITEM_GET_BREED { AutoItemId = machine.ItemId, Type = c_Merged });
     }
 
-    private bool Refresh(MapType map) => IsAnswered(new C_USER_SHOP_REFRESH { Type = StallRules.ForRight, MapId = (int)map });
+    private bool Refresh(MapType map) => TrySend(new C_USER_SHOP_REFRESH { Type = StallRules.ForRight, MapId = (int)map });
 
     // With one coin less than it costs.
     private bool Buy()
     {
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         var ware = Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO()).Shop.Single(static shop => shop.ShopType == (int)TukStoreType.MockSpecial).ShopFieldList[0];
         m_Player[CurrencyType.CopperCoin] = ware.Price - 1;
-        return IsAnswered(new C_USER_SHOP_BUY { FieldId = ware.FieldId, Quantity = 1 });
+        return TrySend(new C_USER_SHOP_BUY { FieldId = ware.FieldId, Quantity = 1 });
     }
 
-    private static int NearlyAgo(int period) => World.Now + World.Patience - (int)(period * c_Nearly);
+    private static int NearlyAgo(int period) => World.Now + World.ClockTolerance - (int)(period * c_Nearly);
 }

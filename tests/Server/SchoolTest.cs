@@ -18,7 +18,7 @@ public sealed class SchoolTest : PlayerTest
 
     public SchoolTest() : base(99)
     {
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1))
         {
             Street.OpenArea(m_Player.Street, area.Id);
@@ -71,7 +71,7 @@ public sealed class SchoolTest : PlayerTest
     [InlineData("while another book lies open", c_Straight)]
     public void Nobody_studies(string what, int techTreeId)
     {
-        var data = m_Player.Of<SchoolData>();
+        var data = m_Player.Get<SchoolData>();
         data.Levels[12] = 1;
         m_House.Data.Level = 2;
         string house = m_House.Item.ItemId;
@@ -108,13 +108,13 @@ public sealed class SchoolTest : PlayerTest
         int comfort = Street.ComfortOf(m_Player);
         Learn(2201);
         Assert.Equal(comfort + World.Tables.DTTechTree[2201].Attr!.Num, Street.ComfortOf(m_Player));
-        m_Player.Of<SchoolData>().Levels[61] = 1;
+        m_Player.Get<SchoolData>().Levels[61] = 1;
         Learn(c_Cobs);
         Assert.Equal(corn.ProductQuantity + 1, Make(c_Corn).AddProductQueue.ProductQuantity);
         // The last study of this row also gives a right.
-        m_Player.Of<SchoolData>().Levels[72] = 1;
+        m_Player.Get<SchoolData>().Levels[72] = 1;
         Learn(7202);
-        Assert.Equal(1, Rights.Of(m_Player, RightsType.FreeRefreshMockStore));
+        Assert.Equal(1, Rights.ValueOf(m_Player, RightsType.FreeRefreshMockStore));
     }
 
     private S_HOME_TECH_TREE_STUDY Learn(int techTreeId)
@@ -124,7 +124,7 @@ public sealed class SchoolTest : PlayerTest
         return Study(techTreeId);
     }
 
-    private void Pass(int seconds) => m_Player.Of<SchoolData>().StartedAt -= seconds;
+    private void Pass(int seconds) => m_Player.Get<SchoolData>().StartedAt -= seconds;
 
     private BUILD_INFO Describe() => Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO()).BuildInfo;
 

@@ -13,7 +13,7 @@ public sealed class ShopsTest() : PlayerTest(20)
     private const int c_PocketMoney = 20004;
     private const int c_RainWalker = 20502;
     private const int c_Fund = 60001;
-    private const int c_Page = 20702;
+    private const int c_VipPack = 20702;
     private const int c_Diamonds = 10001;
 
     private CommonMap.PRODUCT this[int id] => Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList)
@@ -26,7 +26,7 @@ public sealed class ShopsTest() : PlayerTest(20)
         var buy = new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = 2 };
         foreach (int forged in new[] { 3, 0, -1, int.MaxValue })
         {
-            Refuses(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = forged });
+            AssertRefused(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = forged });
         }
 
         // Two pieces in one purchase count as two for a task.
@@ -34,18 +34,18 @@ public sealed class ShopsTest() : PlayerTest(20)
         Ask(buy);
         Assert.Equal(2, task.Count);
         Assert.Equal((2, 2, 1000 - 2 * (int)this[c_LunchMoney].Price), (this[c_LunchMoney].BuyCount, this[c_LunchMoney].LimitCount, m_Player[CurrencyType.Diamond]));
-        Refuses(buy);
-        Refuses(new C_PRODUCT_BUY { ProductId = c_LunchMoney, Quantity = 1 });
-        int before = World.Ahead;
+        AssertRefused(buy);
+        AssertRefused(new C_PRODUCT_BUY { ProductId = c_LunchMoney, Quantity = 1 });
+        int before = World.ClockOffset;
         try
         {
-            World.Ahead += World.StartOf(World.Today + 1) - World.Now;
+            World.ClockOffset += World.StartOf(World.Today + 1) - World.Now;
             Assert.Equal(0, this[c_LunchMoney].BuyCount);
             Ask(buy);
         }
         finally
         {
-            World.Ahead = before;
+            World.ClockOffset = before;
         }
     }
 
@@ -61,7 +61,7 @@ public sealed class ShopsTest() : PlayerTest(20)
     [InlineData(3, 3, 1, false)]
     [InlineData(1, 3, 5, false)]
     public void Nobody_has_more_than_the_limit_of_a_store(int count, int limit, int bought, bool canHave) =>
-        Assert.Equal(canHave, Purchases.CanHave(m_Player, (int)CurrencyType.PrizeNormalTickets, count, limit, bought));
+        Assert.Equal(canHave, Purchases.CanBuy(m_Player, (int)CurrencyType.PrizeNormalTickets, count, limit, bought));
 
     [Fact]
     public void What_waits_for_a_higher_level_isnt_sold_yet()
@@ -71,7 +71,7 @@ public sealed class ShopsTest() : PlayerTest(20)
         var packs = Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList).SelectMany(static label => label.PackList)
             .Where(static pack => !pack.IsUnLock && pack.Product.CurrencyType == (int)CurrencyType.Diamond).Select(static pack => pack.Product.ProductId).ToArray();
         Assert.NotEmpty(packs);
-        Assert.All(packs, pack => Refuses(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = pack, Count = 1 }));
+        Assert.All(packs, pack => AssertRefused(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = pack, Count = 1 }));
     }
 
     [Theory]
@@ -83,17 +83,17 @@ public sealed class ShopsTest() : PlayerTest(20)
         var buy = new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = product, Count = 1 };
         // The purchase is on Wednesday the 12th.
         Ask(buy);
-        int before = World.Ahead;
+        int before = World.ClockOffset;
         try
         {
-            World.Ahead += stillGone * World.Day;
-            Refuses(buy);
-            World.Ahead += (again - stillGone) * World.Day;
+            World.ClockOffset += stillGone * World.Day;
+            AssertRefused(buy);
+            World.ClockOffset += (again - stillGone) * World.Day;
             Ask(buy);
         }
         finally
         {
-            World.Ahead = before;
+            World.ClockOffset = before;
         }
     }
 
@@ -105,12 +105,12 @@ public sealed class ShopsTest() : PlayerTest(20)
         Assert.Equal(0, this[c_RainWalker].BuyCount);
         m_Player.Give(850003, 1, new CommonMap.RESOURCE());
         Assert.Equal(1, this[c_RainWalker].BuyCount);
-        Refuses(buy);
+        AssertRefused(buy);
         // Nor for a title, unless it is one that ends.
         foreach (var (title, isKept) in ((int, bool)[])[(803003, true), (803005, false)])
         {
             m_Player.Give(title, 1, new CommonMap.RESOURCE());
-            Assert.Equal((isKept ? 1 : 0, !isKept), (Purchases.BoughtOf(m_Player, title, 1, 0), Purchases.CanHave(m_Player, title, 1, 1, 0)));
+            Assert.Equal((isKept ? 1 : 0, !isKept), (Purchases.AdjustBoughtCount(m_Player, title, 1, 0), Purchases.CanBuy(m_Player, title, 1, 1, 0)));
         }
     }
 
@@ -118,17 +118,17 @@ public sealed class ShopsTest() : PlayerTest(20)
     public void Money_buys_only_what_is_left()
     {
         string[] orders = [.. Enumerable.Range(0, 2).Select(_ => Order(c_PocketMoney))];
-        Assert.True(Orders.Pay(m_Player, orders[0], 1));
+        Assert.True(Orders.MarkAsPaid(m_Player, orders[0], 1));
         // The product is sold out by now, so the second order can't be paid.
-        Assert.False(Orders.Pay(m_Player, orders[1], 1));
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_PocketMoney });
-        Refuses(new C_PACK_ORDER_DELIVER { OrderId = orders[1], IsFree = true });
+        Assert.False(Orders.MarkAsPaid(m_Player, orders[1], 1));
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_PocketMoney });
+        AssertRefused(new C_PACK_ORDER_DELIVER { OrderId = orders[1], IsFree = true });
         Assert.Equal((1, ShopRules.Delivered), Deliver(orders[0]));
         Assert.Equal((1, ShopRules.DeliveredBefore), Deliver(orders[0]));
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_LunchMoney });
-        Refuses(new C_PRODUCT_BUY { ProductId = c_PocketMoney, Quantity = 1 });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_LunchMoney });
+        AssertRefused(new C_PRODUCT_BUY { ProductId = c_PocketMoney, Quantity = 1 });
         m_Player.Data.Level = 5;
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = 20005 });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = 20005 });
     }
 
     [Fact]
@@ -153,38 +153,38 @@ public sealed class ShopsTest() : PlayerTest(20)
     public void A_fund_gives_each_step_once_and_only_to_its_buyer()
     {
         var claim = new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = 1 };
-        Refuses(claim);
+        AssertRefused(claim);
         Buy(c_Fund);
-        Assert.Equal([101, 102], Brings<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim,
+        Assert.Equal([101, 102], AssertBrings<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim,
             static reply => Mail.GoodsOf([.. reply.FundRewardIds.SelectMany(static id => World.Tables.DTFundReward[id].FundReward)])).FundRewardIds);
-        Refuses(claim);
+        AssertRefused(claim);
         m_Player.Data.Level = 24;
         Assert.Equal([103], Ask<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim).FundRewardIds);
         // Another has something for everybody.
         m_Player[CurrencyType.Power] = 300;
         claim.FundId = 2;
         Assert.Equal([201], Ask<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim).FreeRewardIds);
-        Refuses(claim);
+        AssertRefused(claim);
     }
 
     [Fact]
     public void Whoever_pays_climbs_in_the_guest_book()
     {
-        Refuses(new C_VIP_UPGRADE { VipLevel = 1 });
-        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Page });
+        AssertRefused(new C_VIP_UPGRADE { VipLevel = 1 });
+        AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_VipPack });
         Buy(c_Diamonds);
         Assert.Equal(1, m_Player.Pushes.OfType<S_VIP_UPGRADE_PUSH>().Single().VipLevel);
-        Feature.HappenDue(m_Player);
-        Assert.Equal(1, Rights.Of(m_Player, RightsType.FreeRefreshStore));
-        Buy(c_Page);
-        Assert.Equal(1, Cards.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), m_Player, m_Player).VipLevel);
+        Feature.RunDueEvents(m_Player);
+        Assert.Equal(1, Rights.ValueOf(m_Player, RightsType.FreeRefreshStore));
+        Buy(c_VipPack);
+        Assert.Equal(1, PublicProfile.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), m_Player, m_Player).VipLevel);
         var info = Ask<S_GET_VIP_INFO>(new C_GET_VIP_INFO());
         Assert.Equal([(0, 0), (1, 1)], info.VipList.Select(static each => (each.VipLevel, each.PackBuyCount)));
-        Brings<S_VIP_UPGRADE>(new C_VIP_UPGRADE { VipLevel = 0 }, static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[0].FreeReward));
-        Refuses(new C_VIP_UPGRADE { VipLevel = 0 });
-        Brings<S_GET_VIP_DAILY_REWARD>(new C_GET_VIP_DAILY_REWARD(), static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[1].DailyReward));
-        Refuses(new C_GET_VIP_DAILY_REWARD());
-        Assert.Equal((1, true, 12), (Feature.Snapshot(m_Player).VipLevel, Feature.Snapshot(m_Player).IsGetVipDailyReward, Feature.Snapshot(m_Player).RechargeSum));
+        AssertBrings<S_VIP_UPGRADE>(new C_VIP_UPGRADE { VipLevel = 0 }, static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[0].FreeReward));
+        AssertRefused(new C_VIP_UPGRADE { VipLevel = 0 });
+        AssertBrings<S_GET_VIP_DAILY_REWARD>(new C_GET_VIP_DAILY_REWARD(), static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[1].DailyReward));
+        AssertRefused(new C_GET_VIP_DAILY_REWARD());
+        Assert.Equal((1, true, 12), (Feature.BuildLoginInfo(m_Player).VipLevel, Feature.BuildLoginInfo(m_Player).IsGetVipDailyReward, Feature.BuildLoginInfo(m_Player).RechargeSum));
     }
 
     private string Order(int product) => Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = product }).OrderId;
@@ -198,7 +198,7 @@ public sealed class ShopsTest() : PlayerTest(20)
     private void Buy(int product)
     {
         string order = Order(product);
-        Assert.True(Orders.Pay(m_Player, order, World.Tables.DTProduct[product].Count));
+        Assert.True(Orders.MarkAsPaid(m_Player, order, World.Tables.DTProduct[product].Count));
         Deliver(order);
     }
 }

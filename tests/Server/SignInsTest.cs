@@ -14,7 +14,7 @@ public sealed class SignInsTest : PlayerTest
         m_Player.Data.Level = 30;
         // Noon of a Monday on which the calendar's eight weeks start again, in the middle of a month.
         SkipTo(static day => (day - new DateTime(2024, 1, 1)).Days % 56 == 0 && day.Day is > 5 and < 15);
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
     }
 
     [Fact]
@@ -22,7 +22,7 @@ public sealed class SignInsTest : PlayerTest
     {
         Assert.Equal([1], Open(First.SignWeeklyList));
         Assert.Equal([300101], Ask<S_GET_USER_SIGN_WEEKLY_REWARD>(new C_GET_USER_SIGN_WEEKLY_REWARD()).ConfigData.Select(static day => day.ConfigId));
-        Refuses(new C_GET_USER_SIGN_WEEKLY_REWARD());
+        AssertRefused(new C_GET_USER_SIGN_WEEKLY_REWARD());
         Pass(1);
         Pass(5);
         var reply = Ask<S_GET_USER_SIGN_WEEKLY_REWARD>(new C_GET_USER_SIGN_WEEKLY_REWARD());
@@ -37,13 +37,13 @@ public sealed class SignInsTest : PlayerTest
         Ask(new C_GET_USER_SIGN_WEEKLY_REWARD());
         Assert.Equal(0, First.ActiveState);
         Pass(1);
-        Refuses(new C_GET_USER_SIGN_WEEKLY_REWARD());
+        AssertRefused(new C_GET_USER_SIGN_WEEKLY_REWARD());
     }
 
     [Fact]
     public void A_month_pays_for_days_and_for_many_of_them_and_sends_what_was_left()
     {
-        Refuses(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD());
+        AssertRefused(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD());
         for (int i = 0; i < 4; i++)
         {
             Pass(1);
@@ -52,7 +52,7 @@ public sealed class SignInsTest : PlayerTest
         var month = Ask<S_GET_USER_SIGN_MONTH_INFO>(new C_GET_USER_SIGN_MONTH_INFO());
         Assert.Equal((1, 5, 5, 1), (month.ActiveState, month.SignMonthTotal, Open(month.SignMonthList).Length, Open(month.SignMonthTotalList).Length));
         Assert.Single(Ask<S_GET_USER_SIGN_MONTH_TOTAL_REWARD>(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD()).ConfigData);
-        Refuses(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD());
+        AssertRefused(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD());
         Pass(30);
         Assert.Equal(1, Ask<S_GET_USER_SIGN_MONTH_INFO>(new C_GET_USER_SIGN_MONTH_INFO()).SignMonthTotal);
         // The presents of five days have four different things.
@@ -68,7 +68,7 @@ public sealed class SignInsTest : PlayerTest
         Assert.Single(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()).ConfigData);
         Pass(1);
         Pass(14);
-        Refuses(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
+        AssertRefused(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
         Assert.True(Has("Letters/16", 1));
         // The client waits for the start of the next run.
         Assert.True(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO()).StartAt > World.Now);
@@ -83,14 +83,14 @@ public sealed class SignInsTest : PlayerTest
         Assert.InRange(lot.LotteryId, 1, 14);
         foreach (int type in (ReadOnlySpan<int>)[0, 1, 2, 3])
         {
-            Refuses(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type });
+            AssertRefused(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type });
         }
 
         Pass(2);
         m_Player[CurrencyType.Diamond] = 9;
-        Refuses(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 2 });
+        AssertRefused(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 2 });
         Draw(1);
-        Refuses(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
+        AssertRefused(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
         m_Player[CurrencyType.Diamond] = 1000;
         Assert.Equal(int.Parse($"{World.DateOf(World.Today - 1):yyyyMMdd}"), Draw(2).SignDate);
         // The prize may also be diamonds.
@@ -98,8 +98,8 @@ public sealed class SignInsTest : PlayerTest
         Assert.Equal([1, 0, 0, 0, 0], Lots.RoutineSignCumulativeList.Select(static gift => gift.Status));
         Assert.Equal((3, 14), (Lots.SignList.Count, Lots.RoutineSignData.Count));
         var gift = Lots.RoutineSignCumulativeList.Single(static gift => gift.DayNum == 3);
-        Brings<S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 }, _ => [new Goods(gift.RewardItemId, gift.RewardItemQuantity)]);
-        Refuses(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
+        AssertBrings<S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 }, _ => [new Goods(gift.RewardItemId, gift.RewardItemQuantity)]);
+        AssertRefused(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
         for (int i = 0; i < 4; i++)
         {
             Pass(1);
@@ -122,8 +122,8 @@ public sealed class SignInsTest : PlayerTest
         Assert.Equal("week2", Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP()).PopUpBackdrop);
 
         Ask(new C_ADD_GAME_ENTRANCE_REWARD { Type = 2 });
-        Refuses(new C_ADD_GAME_ENTRANCE_REWARD { Type = 2 });
-        Refuses(new C_ADD_GAME_ENTRANCE_REWARD { Type = 3 });
+        AssertRefused(new C_ADD_GAME_ENTRANCE_REWARD { Type = 2 });
+        AssertRefused(new C_ADD_GAME_ENTRANCE_REWARD { Type = 3 });
         Assert.Equal((false, true), Ask<S_ADD_GAME_ENTRANCE_INFO>(new C_ADD_GAME_ENTRANCE_INFO()) is var taken ? (taken.CollectFreeRewardsStatus, taken.HomeFreeRewardsStatus) : default);
     }
 
@@ -132,18 +132,18 @@ public sealed class SignInsTest : PlayerTest
 
     private static int[] Open(IEnumerable<USER_SIGN_INFO> days) => [.. days.Select(static (day, i) => day is { UnlockStatus: 1, ReceiveStatus: 0 } ? i + 1 : 0).Where(static day => day > 0)];
 
-    private S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS Draw(int type) => Brings<S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type }, reply =>
+    private S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS Draw(int type) => AssertBrings<S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type }, reply =>
         Lots.RoutineSignData.Where(lot => lot.RewardId == reply.LotteryId).Select(lot => new Goods(lot.RewardItemId,
             lot.RewardItemQuantity - (type == 2 && lot.RewardItemId == (int)CurrencyType.Diamond ? World.Tables.DTGlobalConstant.Data.ReSignInPrize : 0))));
 
     // Whether there is a letter with this title and number of things.
     private bool Has(string term, int things) =>
-        Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO()).UserMailData.Count(letter => letter.Title == m_Player.Say(term) && letter.Reward.Count == things) == 1;
+        Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO()).UserMailData.Count(letter => letter.Title == m_Player.Text(term) && letter.Reward.Count == things) == 1;
 
     private void Pass(int days)
     {
-        World.Ahead += days * World.Day;
-        Feature.HappenDue(m_Player);
+        World.ClockOffset += days * World.Day;
+        Feature.RunDueEvents(m_Player);
     }
 
     private static void SkipTo(Func<DateTime, bool> isRight)
@@ -154,6 +154,6 @@ public sealed class SignInsTest : PlayerTest
             day++;
         }
 
-        World.Ahead += World.StartOf(day) + World.Day / 2 - World.Now;
+        World.ClockOffset += World.StartOf(day) + World.Day / 2 - World.Now;
     }
 }

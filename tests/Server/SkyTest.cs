@@ -25,22 +25,22 @@ public sealed class SkyTest : PlayerTest
         int nine = m_Player.Data.RegisteredAt + c_GameHour;
         var called = Ask<S_WEATHER_CALL>(call);
         Assert.Equal((rain, nine, nine + 6 * c_GameHour), (called.WeatherId, called.WeatherStartTime, called.WeatherEndTime));
-        Refuses(call);
-        World.Ahead += c_GameHour + 90;
+        AssertRefused(call);
+        World.ClockOffset += c_GameHour + 90;
         // The client's hours begin with these.
         Assert.Equal(nine, Ask<User.S_INIT_GAME_TIME>(new User.C_INIT_GAME_TIME()).SystemTime);
         var sky = Ask<S_GET_WEATHER_INFO>(new C_GET_WEATHER_INFO());
         Assert.Equal((rain, called.WeatherEndTime), (sky.WeatherID, sky.WeatherNextRefreshTime));
-        World.Ahead += 6 * c_GameHour;
+        World.ClockOffset += 6 * c_GameHour;
         // It is three o'clock in the afternoon, and the night begins at six.
         called = Ask<S_WEATHER_CALL>(call);
         Assert.Equal(2 * c_GameHour, called.WeatherEndTime - called.WeatherStartTime);
         Assert.Equal(0, m_Player[(CurrencyType)whistle]);
         // It comes, too, if the clock was set back to a time before the player's first.
-        World.Ahead -= World.Day;
+        World.ClockOffset -= World.Day;
         m_Player[(CurrencyType)whistle] = 1;
         Ask(call);
-        World.Ahead += c_GameHour;
+        World.ClockOffset += c_GameHour;
         Assert.Equal(rain, Ask<S_GET_WEATHER_INFO>(new C_GET_WEATHER_INFO()).WeatherID);
     }
 
@@ -49,17 +49,17 @@ public sealed class SkyTest : PlayerTest
     {
         const int next = 6 * c_GameHour / 8;
         const int gone = 150;
-        m_Player.Of<FlotagesData>().Adverts = 99;
-        m_Player.Of<FlotagesData>().AdvertsOn = m_Player.Today;
+        m_Player.Get<FlotagesData>().Adverts = 99;
+        m_Player.Get<FlotagesData>().AdvertsOn = m_Player.Today;
         string first = Assert.Single(Drifting());
         Assert.Equal(first, Assert.Single(Drifting()));
-        World.Ahead += gone;
+        World.ClockOffset += gone;
         Assert.Empty(Drifting());
-        Refuses(new C_CLICK_FLOTAGE { FlotageID = first });
-        World.Ahead += next - gone;
+        AssertRefused(new C_CLICK_FLOTAGE { FlotageID = first });
+        World.ClockOffset += next - gone;
         var second = new C_CLICK_FLOTAGE { FlotageID = Assert.Single(Drifting()) };
         Assert.True(Ask<S_CLICK_FLOTAGE>(second).Resource.CalculateSize() > 0);
-        Refuses(second);
+        AssertRefused(second);
 
         IEnumerable<string> Drifting() => Ask<S_GET_FLOTAGE>(new C_GET_FLOTAGE()).Flotages.Select(static each => each.FlotageID).ToArray();
     }
@@ -67,12 +67,12 @@ public sealed class SkyTest : PlayerTest
     [Fact]
     public void Adverts_that_drift_by_unseen_dont_count()
     {
-        var data = m_Player.Of<FlotagesData>();
+        var data = m_Player.Get<FlotagesData>();
         data.Adverts = 0;
         data.AdvertsOn = m_Player.Today;
         for (int i = 0; i < 500; i++)
         {
-            World.Ahead += 6 * c_GameHour / 8;
+            World.ClockOffset += 6 * c_GameHour / 8;
             Ask<S_GET_FLOTAGE>(new C_GET_FLOTAGE());
             data.AdvertsOn = m_Player.Today;
         }
@@ -80,9 +80,9 @@ public sealed class SkyTest : PlayerTest
         Assert.Equal(0, data.Adverts);
         Flotages.Add(m_Player, Flotage.Advert, 60);
         var advert = new C_CLICK_FLOTAGE { FlotageID = data.Flotages[^1].FlotageID };
-        Refuses(advert);
+        AssertRefused(advert);
         Adverts.Show(m_Player.UserId, "5419135991235046");
-        World.Ahead += 10;
+        World.ClockOffset += 10;
         Ask(advert);
         Assert.Equal(1, data.Adverts);
     }
@@ -101,11 +101,11 @@ public sealed class SkyTest : PlayerTest
         for (int i = 0; i < drops; i++)
         {
             Ask(tap);
-            Refuses(tap);
-            World.Ahead += moment;
+            AssertRefused(tap);
+            World.ClockOffset += moment;
         }
 
-        Refuses(tap);
+        AssertRefused(tap);
         Assert.Equal(drops, m_Player.Island.Items.Count(static item => item.ConfigId == dew));
         Assert.Equal(2, FlyItems.ItemsOf(m_Player).Count);
     }
@@ -130,7 +130,7 @@ public sealed class SkyTest : PlayerTest
 
         Assert.True(Pays(Use(house, 1)));
         Assert.False(Pays(Use(house, 1)));
-        World.Ahead += 600;
+        World.ClockOffset += 600;
         Assert.True(Pays(Use(house, 1)));
 
         static bool Pays(S_ITEM_STAR_UP_EFFECT reply) => reply.Resource.CalculateSize() > 0;

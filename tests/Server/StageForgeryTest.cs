@@ -12,10 +12,10 @@ public sealed class StageForgeryTest : PlayerTest
 {
     private const int c_Stage = 101;
     private const int c_Berry = 1200201;
-    private const int c_Bowl = 1200202;
-    private const int c_Pie = 1200103;
+    private const int c_Cherries = 1200202;
+    private const int c_PlaceSetting = 1200103;
     private const int c_Letter = 1200501;
-    private const int c_Basket = 1200203;
+    private const int c_Tangerine = 1200203;
     private const int c_Key = 1200601;
     private const int c_Clouds = 1;
     private const int c_OutlineX = 3;
@@ -29,7 +29,7 @@ public sealed class StageForgeryTest : PlayerTest
 
     public StageForgeryTest() : base(GameFunctionType.Stage)
     {
-        m_Data = m_Player.Of<StagesData>();
+        m_Data = m_Player.Get<StagesData>();
         m_Data.IsOpen = true;
         m_Player[CurrencyType.StageTicket] = 2;
         m_Elf = Elves.Add(m_Player, Elf.Petalpip, new RESOURCE());
@@ -47,18 +47,18 @@ public sealed class StageForgeryTest : PlayerTest
     public void What_an_honest_client_asks_is_done()
     {
         var data = m_Data.Stages[c_Stage];
-        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_MergeTask };
+        var task = m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = c_MergeTask };
         for (int i = 0; i < 2; i++)
         {
             Ask(MergeOf(Berries(3)));
-            Assert.Equal([c_Bowl], Board.Items.Select(static item => (int)item.ConfigId));
+            Assert.Equal([c_Cherries], Board.Items.Select(static item => (int)item.ConfigId));
             // Only the first item of a kind brings stars.
-            Assert.Equal(World.Tables.DTStageItemDef[c_Bowl].Star, data.Stars[1]);
+            Assert.Equal(World.Tables.DTStageItemDef[c_Cherries].Star, data.Stars[1]);
             Board.Remove(Board.Items.Single());
         }
 
         Assert.Equal(2, task.Count);
-        Ask(Fill(Create(c_Pie, 0)));
+        Ask(Fill(Create(c_PlaceSetting, 0)));
         Assert.Single(m_Data.Stages[c_Stage].Filled);
         int? strength = m_Elf.Capacity;
         var tree = Ask<S_STAGE_HARVEST_FINISH>(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 }).Resource;
@@ -73,9 +73,9 @@ public sealed class StageForgeryTest : PlayerTest
     public void A_stage_is_won_once_whoever_is_still_at_work()
     {
         const int outlines = 5;
-        ITEM first = Create(c_Pie, 0);
-        ITEM last = Create(c_Pie, 1);
-        ITEM late = Create(c_Pie, 2);
+        ITEM first = Create(c_PlaceSetting, 0);
+        ITEM last = Create(c_PlaceSetting, 1);
+        ITEM late = Create(c_PlaceSetting, 2);
         Ask(Fill(first));
         var filled = m_Data.Stages[c_Stage].Filled;
         int here = filled.Keys.Single();
@@ -86,7 +86,7 @@ public sealed class StageForgeryTest : PlayerTest
 
         filled.Remove(here);
         int diamonds = m_Player[CurrencyType.Diamond];
-        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250051 };
+        var task = m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = 250051 };
         Assert.True(Ask<S_STAGE_FILL_ITEM>(Fill(last)).IsVictory);
         Assert.True(m_Player[CurrencyType.Diamond] > diamonds);
         Assert.Equal((1, 1), (task.Count, m_Elf.Position));
@@ -113,12 +113,12 @@ public sealed class StageForgeryTest : PlayerTest
         data.ShopFilledAt -= World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
         Assert.Equal(1, Ask<S_STAGE_SHOP_BUY>(Buy(c_Berry)).AllBuyQuantity);
 
-        string basket = Create(c_Basket, 0).ItemId;
+        string basket = Create(c_Tangerine, 0).ItemId;
         Ask(new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = basket });
-        Assert.DoesNotContain(Board.Items, static item => item.ConfigId == c_Basket);
+        Assert.DoesNotContain(Board.Items, static item => item.ConfigId == c_Tangerine);
         var takeOut = new C_STAGE_PACK_TACK_OUT { ItemId = Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList.Single().ItemId };
         Ask(takeOut);
-        Assert.Single(Board.Items, static item => item.ConfigId == c_Basket);
+        Assert.Single(Board.Items, static item => item.ConfigId == c_Tangerine);
         Assert.Empty(Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList);
         Assert.Throws<Refused>(() => Ask(takeOut));
 
@@ -133,7 +133,7 @@ public sealed class StageForgeryTest : PlayerTest
         Assert.Equal(diamonds + 2, m_Player[CurrencyType.Diamond]);
         for (int i = 0; i < 2; i++)
         {
-            Assert.Equal(1, Ask<S_STAGE_SHOP_BUY>(new C_STAGE_SHOP_BUY { Type = 2, ConfigId = c_Basket, Quantity = 1, PriceType = 1 }).AllBuyQuantity);
+            Assert.Equal(1, Ask<S_STAGE_SHOP_BUY>(new C_STAGE_SHOP_BUY { Type = 2, ConfigId = c_Tangerine, Quantity = 1, PriceType = 1 }).AllBuyQuantity);
             data.ShopFilledAt -= World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
         }
     }
@@ -147,10 +147,10 @@ public sealed class StageForgeryTest : PlayerTest
         string[] keys = [.. StageRules.Keys.Select((key, i) => m_Player.Island.Create(key, At(-14 + i % 2, 12 + i / 2)).ItemId)];
         foreach (string key in keys)
         {
-            Refuses(new C_STAGE_UNLOCK { Type = 2 });
+            AssertRefused(new C_STAGE_UNLOCK { Type = 2 });
             Ask(new C_STAGE_UNLOCK { Type = 1, ItemId = key });
             Assert.Equal(++tickets, m_Player[CurrencyType.StageTicket]);
-            Refuses(new C_STAGE_UNLOCK { Type = 1, ItemId = key });
+            AssertRefused(new C_STAGE_UNLOCK { Type = 1, ItemId = key });
         }
 
         int diamonds = m_Player[CurrencyType.Diamond];
@@ -167,22 +167,22 @@ public sealed class StageForgeryTest : PlayerTest
         int pause = World.Tables.DTGlobalConstant.Data.StageTicketReplyCD;
         m_Player[CurrencyType.StageTicket] = 0;
         m_Data.TicketAt = World.Now - pause + 60;
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         Assert.Equal(0, m_Player[CurrencyType.StageTicket]);
         m_Data.TicketAt -= 60;
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         Assert.Equal(1, m_Player[CurrencyType.StageTicket]);
         Assert.Equal(1, m_Player.Pushes.OfType<GameExpand.S_RESOURCE_PUSH>().SelectMany(static push => push.Resource.ChangeProps)
             .Single(static prop => prop.PropId == (int)CurrencyType.StageTicket).Quantity);
         m_Data.TicketAt -= 10 * pause;
-        Feature.HappenDue(m_Player);
-        Assert.Equal(StageRules.Tickets, m_Player[CurrencyType.StageTicket]);
+        Feature.RunDueEvents(m_Player);
+        Assert.Equal(StageRules.MaxTickets, m_Player[CurrencyType.StageTicket]);
         // Time that passed while the player had all tickets doesn't count for the next one.
         m_Data.TicketAt = World.Now - 2 * pause;
         m_Elf.Position = 1;
         Ask(new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId } });
-        Feature.HappenDue(m_Player);
-        Assert.Equal(StageRules.Tickets - 1, m_Player[CurrencyType.StageTicket]);
+        Feature.RunDueEvents(m_Player);
+        Assert.Equal(StageRules.MaxTickets - 1, m_Player[CurrencyType.StageTicket]);
     }
 
     [Fact]
@@ -191,7 +191,7 @@ public sealed class StageForgeryTest : PlayerTest
         const int year = 365 * World.Day;
         m_Player[CurrencyType.StageTicket] = 0;
         m_Data.TicketAt = m_Data.Stages[c_Stage].ShopFilledAt = World.Now + year;
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         Assert.InRange(m_Data.TicketAt, 0, World.Now);
         Assert.InRange(Ask<S_STAGE_SHOP_INFO>(new C_STAGE_SHOP_INFO()).RefreshAt, 0, World.Now + World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD);
     }
@@ -244,7 +244,7 @@ public sealed class StageForgeryTest : PlayerTest
                 request = MergeOf([berries[0], berries[1], Create(c_Berry, 3)]);
                 break;
             case "merges a thing twice": merge.Process[0].MergeItems[2] = merge.Process[0].MergeItems[1]; break;
-            case "makes something better of it": merge.Process[0].MergeResult[0].ConfigId = c_Pie; break;
+            case "makes something better of it": merge.Process[0].MergeResult[0].ConfigId = c_PlaceSetting; break;
             case "makes two of it": merge.Process[0].MergeResult.Add(merge.Process[0].MergeResult[0].Clone()); break;
             case "puts something onto an outline": merge.Process[0].MergeResult[0].X = c_OutlineX;
 merge.Process[0].MergeResult[0].Y = c_OutlineY; break;
@@ -255,11 +255,11 @@ merge.Process[0].MergeResult[0].Y = 5; break;
                 break;
             case "fills an outline with something else": request = Fill(berries[0]); break;
             case "fills an outline twice":
-                Ask(Fill(Create(c_Pie, 5)));
-                request = Fill(Create(c_Pie, 5));
+                Ask(Fill(Create(c_PlaceSetting, 5)));
+                request = Fill(Create(c_PlaceSetting, 5));
                 break;
-            case "fills an outline under the fog": request = new C_STAGE_FILL_ITEM { X = 12, Y = 9, ItemId = Create(c_Pie, 5).ItemId }; break;
-            case "fills an outline from afar": request = Fill(Board.Create(c_Pie)); break;
+            case "fills an outline under the fog": request = new C_STAGE_FILL_ITEM { X = 12, Y = 9, ItemId = Create(c_PlaceSetting, 5).ItemId }; break;
+            case "fills an outline from afar": request = Fill(Board.Create(c_PlaceSetting)); break;
             case "takes a tree apart without strength":
                 m_Elf.Capacity = 0;
                 request = new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY };
@@ -288,7 +288,7 @@ merge.Process[0].MergeResult[0].Y = 5; break;
             case "buys what finds no room":
                 var stage = m_Data.Stages[c_Stage];
                 var board = Board;
-                foreach (var tile in stage.Tiles.Where(tile => board.At(tile.X!.Value, tile.Y!.Value) == null))
+                foreach (var tile in stage.Tiles.Where(tile => board.ItemAt(tile.X!.Value, tile.Y!.Value) == null))
                 {
                     board.Create(c_Berry, At(tile.X!.Value, tile.Y!.Value));
                 }
@@ -347,16 +347,16 @@ merge.Process[0].MergeResult[0].Y = 5; break;
     public void A_merge_may_leave_a_copy_in_a_jar_which_diamonds_free()
     {
         const string drawn = "x";
-        m_Player.Data.Drawn.Add(drawn, new DrawnData { MergedId = c_Bowl, Left = { [ThingId.CopyJar] = 1 } });
-        ITEM[] bowls = [.. Enumerable.Range(0, 3).Select(i => Board.Create(c_Bowl, At(i, 1)))];
-        var merge = MergeOf(bowls, c_Basket);
+        m_Player.Data.Drawn.Add(drawn, new DrawnData { MergedId = c_Cherries, Left = { [ThingId.CopyJar] = 1 } });
+        ITEM[] bowls = [.. Enumerable.Range(0, 3).Select(i => Board.Create(c_Cherries, At(i, 1)))];
+        var merge = MergeOf(bowls, c_Tangerine);
         merge.Process[0].MergeResult.Add(new C_STAGE_MERGE_PROCESS_RESULT { ConfigId = ThingId.CopyJar, CopyPreParamId = drawn, Type = 2, X = 1, Y = 1 });
         var jar = Ask<S_STAGE_MERGE_ITEM>(merge).Resource.AddStageItems.Single(static item => item.ConfigId == ThingId.CopyJar);
-        Assert.Equal(c_Basket, jar.TapCreateAll.Single().ConfigId);
-        int cost = World.Tables.DTStageItemDef[c_Basket].CopyCost;
+        Assert.Equal(c_Tangerine, jar.TapCreateAll.Single().ConfigId);
+        int cost = World.Tables.DTStageItemDef[c_Tangerine].CopyCost;
         m_Player[CurrencyType.Diamond] = cost;
         var reply = Ask<S_STAGE_UNLOCK_COPY_ITEM>(new C_STAGE_UNLOCK_COPY_ITEM { ItemId = jar.ItemId, AfterCoord = At(1, 1) });
-        Assert.Equal((-cost, c_Basket), (reply.Resource.ChangeCurrency.Diamond, (int)reply.Resource.AddStageItems.Single().ConfigId));
+        Assert.Equal((-cost, c_Tangerine), (reply.Resource.ChangeCurrency.Diamond, (int)reply.Resource.AddStageItems.Single().ConfigId));
     }
 
     // Enters a stage with clouds, which the first one doesn't have.
@@ -373,7 +373,7 @@ merge.Process[0].MergeResult[0].Y = 5; break;
     private ITEM CreateJar()
     {
         var jar = Create(ThingId.CopyJar, 5);
-        jar.ItemConfigId = c_Basket;
+        jar.ItemConfigId = c_Tangerine;
         return jar;
     }
 
@@ -386,7 +386,7 @@ merge.Process[0].MergeResult[0].Y = 5; break;
     private ITEM Create(int configId, int place)
     {
         var board = Board;
-        var tile = m_Data.Stages[m_Data.Entered].Tiles.Where(tile => board.At(tile.X!.Value, tile.Y!.Value) == null && tile.Y > 3).ElementAt(place);
+        var tile = m_Data.Stages[m_Data.Entered].Tiles.Where(tile => board.ItemAt(tile.X!.Value, tile.Y!.Value) == null && tile.Y > 3).ElementAt(place);
         return board.Create(configId, At(tile.X!.Value, tile.Y!.Value));
     }
 
@@ -398,7 +398,7 @@ merge.Process[0].MergeResult[0].Y = 5; break;
         return new C_STAGE_SHOP_BUY { Type = 1, ConfigId = configId, Quantity = quantity, PriceType = 1 };
     }
 
-    private static C_STAGE_MERGE_ITEM MergeOf(ITEM[] items, uint product = c_Bowl) => new()
+    private static C_STAGE_MERGE_ITEM MergeOf(ITEM[] items, uint product = c_Cherries) => new()
     {
         Process =
         {

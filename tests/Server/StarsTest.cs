@@ -16,7 +16,7 @@ public sealed class StarsTest : PlayerTest
     public StarsTest() : base(10)
     {
         ClearIsland();
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         m_Player.Data.LastLoginAt = World.Now - 60;
     }
 
@@ -25,16 +25,16 @@ public sealed class StarsTest : PlayerTest
     {
         int diamonds = m_Player[CurrencyType.Diamond];
         var pond = Create(ThingId.Pond + 2);
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         Assert.Equal(diamonds + 10 + 20 + 40, m_Player[CurrencyType.Diamond]);
-        Assert.All([c_LessSleep, c_Focus], right => Assert.Contains(right, m_Player.Of<RightsData>().Held.Keys));
+        Assert.All([c_LessSleep, c_Focus], right => Assert.Contains(right, m_Player.Get<RightsData>().Held.Keys));
         m_Player.Island.Remove(pond);
         Create(ThingId.Pond + 1);
         Create(ThingId.Pond + 2);
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         Assert.Equal(diamonds + 70, m_Player[CurrencyType.Diamond]);
         Create(ThingId.Pond + 3);
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         Assert.Equal(diamonds + 130, m_Player[CurrencyType.Diamond]);
     }
 
@@ -47,8 +47,8 @@ public sealed class StarsTest : PlayerTest
         Use(pond, 3);
         Assert.Equal(diamonds + 20, m_Player[CurrencyType.Diamond]);
         // The building doesn't have the next star yet, and the first one has no effect of this kind.
-        Refuses(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 4, Rank = 1 });
-        Refuses(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 1 });
+        AssertRefused(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 4, Rank = 1 });
+        AssertRefused(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 1 });
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class StarsTest : PlayerTest
         Use(house, 1);
         Use(house, 1);
         Assert.Equal(gold + 15, m_Player[CurrencyType.Gold]);
-        m_Player.Of<StarsData>().CaughtAt -= 600;
+        m_Player.Get<StarsData>().CaughtAt -= 600;
         Use(house, 1);
         Assert.Equal(gold + 30, m_Player[CurrencyType.Gold]);
     }
@@ -72,14 +72,14 @@ public sealed class StarsTest : PlayerTest
         const int c = (int)MiniGameRating.C;
         var pond = Create(ThingId.Pond + 3);
         int diamonds = m_Player[CurrencyType.Diamond];
-        Refuses(Claim(c));
+        AssertRefused(Claim(c));
         Assert.Equal(b, Play(b));
         // A worse result doesn't change the best rating.
         Assert.Equal(b, Play(c));
-        Refuses(Claim(a));
+        AssertRefused(Claim(a));
         Ask(Claim(b));
-        Refuses(Claim(b));
-        Refuses(Claim(c));
+        AssertRefused(Claim(b));
+        AssertRefused(Claim(c));
         Assert.Equal(diamonds + 8, m_Player[CurrencyType.Diamond]);
         Play(a);
         Ask(Claim(a));

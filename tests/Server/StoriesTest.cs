@@ -24,7 +24,7 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
             m_Player.Give((int)CurrencyType.MainPlotCoin, 7, new CommonMap.RESOURCE());
             Assert.Equal(57, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);
             m_Player[CurrencyType.MainPlotCoin] -= 7;
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
         }
 
         Assert.Equal(0, Ask<S_PLOT_INFO>(new C_PLOT_INFO()).DayCurrencyCount);
@@ -34,7 +34,7 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
     public void The_plot_is_sold_in_its_order_and_a_chapter_pays_with_its_last_part()
     {
         var parts = World.Tables.DTMainPlot.DataList;
-        Refuses(new C_PLOT_UNLOCK());
+        AssertRefused(new C_PLOT_UNLOCK());
         m_Player[CurrencyType.MainPlotCoin] = parts.Sum(static part => part.Cost);
         foreach (var part in parts)
         {
@@ -46,7 +46,7 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
         }
 
         m_Player[CurrencyType.MainPlotCoin] = 100;
-        Refuses(new C_PLOT_UNLOCK());
+        AssertRefused(new C_PLOT_UNLOCK());
         // Nobody finds what buys nothing any more.
         Play();
         Assert.Equal(100, m_Player[CurrencyType.MainPlotCoin]);
@@ -56,7 +56,7 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
     {
         for (int i = 0; i < c_Deeds; i++)
         {
-            m_Player.Did(i % 2 == 0 ? Condition.Match : Condition.HarvestFrom);
+            m_Player.ReportDeed(i % 2 == 0 ? Condition.Match : Condition.HarvestFrom);
         }
     }
 }

@@ -21,8 +21,8 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal((250001, false, 0), (first.TaskId, first.Check, first.Completed));
         Assert.Throws<Refused>(() => Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }));
 
-        m_Player.Did(Condition.Match, 210101, 2);
-        m_Player.Did(Condition.Match, 210201);
+        m_Player.ReportDeed(Condition.Match, 210101, 2);
+        m_Player.ReportDeed(Condition.Match, 210201);
         var counted = Assert.Single(m_Player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>()).List.Single(static each => each.Type == 1);
         Assert.Equal((250001, 3), (counted.TaskId, counted.Count));
 
@@ -30,9 +30,9 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.NotEqual(0, reply.Resource.CalculateSize());
         Assert.Equal((250002, 0), (reply.TaskId, reply.NextTaskCompleted));
         // The next task only counts eggs of one kind, and no merges from before.
-        m_Player.Did(Condition.Match, ThingId.AcornbyEgg);
+        m_Player.ReportDeed(Condition.Match, ThingId.AcornbyEgg);
         Assert.False(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
-        m_Player.Did(Condition.Match, ThingId.PetalpipEgg);
+        m_Player.ReportDeed(Condition.Match, ThingId.PetalpipEgg);
         Assert.Equal((250007, 0), Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default);
         // What the player has reached counts for a task about it.
         Assert.Equal(99, After(250038).NextTaskCompleted);
@@ -45,9 +45,9 @@ public sealed class TasksTest() : PlayerTest(99)
     [InlineData(10, 2)]
     public void Five_at_once_are_five_whatever_comes_of_the_rest(int things, int fives)
     {
-        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250105 };
-        Merging.Count(m_Player, 210101, things, isMerge5: false);
-        Assert.Equal(fives, m_Player.Of<ChapterTasksData>().Island.Count);
+        m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = 250105 };
+        Merging.ReportMerge(m_Player, 210101, things, isMerge5: false);
+        Assert.Equal(fives, m_Player.Get<ChapterTasksData>().Island.Count);
     }
 
     /// <param name="pine">A grove, or the festive pine that is made from groves.</param>
@@ -58,8 +58,8 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         const int task = 250045;
         int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == task).ID;
-        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
-        var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null);
+        m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
+        var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null);
         m_Player.Island.Create(pine, new COORD { X = land.X!.Value, Y = land.Y!.Value });
         var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
         Assert.Equal((task, 1), (reply.TaskId, reply.NextTaskCompleted));
@@ -68,7 +68,7 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void What_works_in_a_machine_neednt_be_made_again()
     {
-        m_Player.Of<MachinesData>().Masters["picker"] = new CommonMap.ITEM { ConfigId = 210109 };
+        m_Player.Get<MachinesData>().Masters["picker"] = new CommonMap.ITEM { ConfigId = 210109 };
         Assert.Equal(1, After(250091).NextTaskCompleted);
     }
 
@@ -78,11 +78,11 @@ public sealed class TasksTest() : PlayerTest(99)
     [InlineData(200101, 0)]
     public void What_gives_things_counts_as_tapped(int thing, int taps)
     {
-        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250012 };
-        var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null);
+        m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = 250012 };
+        var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null);
         m_Player.Island.Create(thing, new COORD { X = land.X!.Value, Y = land.Y!.Value });
         Assert.NotEmpty(Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = land.X!.Value, Y = land.Y!.Value }).Resource.DeleteItemIds);
-        Assert.Equal(taps, m_Player.Of<ChapterTasksData>().Island.Count);
+        Assert.Equal(taps, m_Player.Get<ChapterTasksData>().Island.Count);
     }
 
     [Fact]
@@ -90,9 +90,9 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         const int twoThings = 251196;
         const int beforeTwoEggs = 250004;
-        m_Player.Did(Condition.Buy, 220901, 5);
+        m_Player.ReportDeed(Condition.Buy, 220901, 5);
         Assert.Equal(2, After(twoThings).NextTaskCompleted);
-        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = beforeTwoEggs, IsClaimed = true };
+        m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = beforeTwoEggs, IsClaimed = true };
         Assert.Equal((250006, 0), Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo is var next ? (next.TaskId, next.Completed) : default);
     }
 
@@ -102,7 +102,7 @@ public sealed class TasksTest() : PlayerTest(99)
     [InlineData(Condition.FinishDailyMission, c_Day)]
     public void What_comes_seldom_counts_for_the_next_task_about_it(Condition kind, int task)
     {
-        m_Player.Did(kind, 101, Tasks.GoalOf(task));
+        m_Player.ReportDeed(kind, 101, Tasks.GoalOf(task));
         Assert.Equal(Tasks.GoalOf(task), After(task).NextTaskCompleted);
         // It counts for one task only.
         Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
@@ -128,7 +128,7 @@ public sealed class TasksTest() : PlayerTest(99)
     private S_GET_CHAPTER_REWARD After(int task)
     {
         int before = World.Tables.DTChapterMission.DataList.First(row => row.NextTask == task).ID;
-        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = int.MaxValue };
+        m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = int.MaxValue };
         return Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
     }
 
@@ -140,7 +140,7 @@ public sealed class TasksTest() : PlayerTest(99)
         int before = World.Tables.DTChapterMission.DataList.First(row => row.NextTask == milestone).ID;
         m_Player.Data.Level = level;
         m_Player.Data.OpenFogAreas.AddRange([1, 2, 3, 4, 5, 7, 9, 11]);
-        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
+        m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
         int first = Finish();
         int second = Finish();
         Assert.All([first, second], static id => Assert.DoesNotContain(World.Tables.DTChapterMission.DataList, row => row.ID == id));
@@ -151,7 +151,7 @@ public sealed class TasksTest() : PlayerTest(99)
 
         int Finish()
         {
-            var task = m_Player.Of<ChapterTasksData>().Island;
+            var task = m_Player.Get<ChapterTasksData>().Island;
             task.Count = Tasks.GoalOf(task.TaskId);
             return Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId;
         }
@@ -165,8 +165,8 @@ public sealed class TasksTest() : PlayerTest(99)
         foreach (var row in tables.DTChapterMission.DataList.Where(static row => Tasks.RowOf(row.NextTask)?.TaskCondition is { Condition: Condition.Create }))
         {
             ClearIsland();
-            m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = row.ID, Count = int.MaxValue };
-            if (!Tasks.CanDo(m_Player, row.ID) || !Tasks.IsDone(m_Player, m_Player.Of<ChapterTasksData>().Island))
+            m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = row.ID, Count = int.MaxValue };
+            if (!Tasks.CanDo(m_Player, row.ID) || !Tasks.IsDone(m_Player, m_Player.Get<ChapterTasksData>().Island))
             {
                 continue;
             }
@@ -185,7 +185,7 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         ClearIsland();
         Assert.Equal(task, After(task).TaskId);
-        Assert.Contains(m_Player.Island.Items, static item => World.ItemOf(item.ConfigId).Categories.Contains(Categories.TreasureChest));
+        Assert.Contains(m_Player.Island.Items, static item => World.ItemDefOf(item.ConfigId).Categories.Contains(Categories.TreasureChest));
     }
 
     [Fact]
@@ -193,7 +193,7 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         ClearIsland();
         Assert.Equal(Condition.Gift, Tasks.RowOf(After(250020).TaskId)!.TaskCondition!.Condition);
-        Assert.Contains(m_Player.Island.Items, static item => World.ItemOf(item.ConfigId).FavorPoint is [> 0, ..]);
+        Assert.Contains(m_Player.Island.Items, static item => World.ItemDefOf(item.ConfigId).FavorPoint is [> 0, ..]);
     }
 
     [Fact]
@@ -203,10 +203,10 @@ public sealed class TasksTest() : PlayerTest(99)
         const int twentyForPass = 370123;
         m_Player.Give(World.Tables.DTElfConfig.DataList.First(static row => row.Level == 1).ID, 1, new RESOURCE());
         Assert.Equal(0, After(present).NextTaskCompleted);
-        foreach (int chain in m_Player.Of<ElvesData>().Species.Keys.ToArray())
+        foreach (int chain in m_Player.Get<ElvesData>().Species.Keys.ToArray())
         {
             Assert.False(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
-            ElfFriends.Please(m_Player, chain, int.MaxValue / 2);
+            ElfFriends.AddFavor(m_Player, chain, int.MaxValue / 2);
         }
 
         Assert.True(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
@@ -220,8 +220,8 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         const int oneArea = 250207;
         const int twoAreas = 250214;
-        m_Player.Of<HomeData>().OpenFogAreas.Add([0, 101]);
-        Assert.Equal((1, 1), (Tasks.Begin(m_Player, oneArea).Count, Tasks.Begin(m_Player, twoAreas).Count));
+        m_Player.Get<HomeData>().OpenFogAreas.Add([0, 101]);
+        Assert.Equal((1, 1), (Tasks.CreateTask(m_Player, oneArea).Count, Tasks.CreateTask(m_Player, twoAreas).Count));
     }
 
     [Fact]
@@ -230,10 +230,10 @@ public sealed class TasksTest() : PlayerTest(99)
         const int recipes = 252029;
         const int soup = 721001;
         const int pie = 721003;
-        m_Player.Of<HomeData>().Goods.Add(soup, 1);
-        m_Player.Of<HomeData>().Goods.Add(pie, 1);
-        m_Player.Of<KitchensData>().Recipes.Add(pie, new RecipeData { Stars = 1 });
-        Assert.Equal(1, Tasks.Begin(m_Player, recipes).Count);
+        m_Player.Get<HomeData>().Goods.Add(soup, 1);
+        m_Player.Get<HomeData>().Goods.Add(pie, 1);
+        m_Player.Get<KitchensData>().Recipes.Add(pie, new RecipeData { Stars = 1 });
+        Assert.Equal(1, Tasks.CreateTask(m_Player, recipes).Count);
     }
 
     [Fact]
@@ -245,7 +245,7 @@ public sealed class TasksTest() : PlayerTest(99)
             last = task.TaskId;
             var row = World.Tables.DTTaskDef[last];
             Assert.True(row.JumpID == 0 || Conditions.IsMet(m_Player, World.Tables.DTChannelList[row.JumpID].UnlockCondition), $"{last} can't be done.");
-            m_Player.Of<ChapterTasksData>().Island.IsClaimed = true;
+            m_Player.Get<ChapterTasksData>().Island.IsClaimed = true;
         }
 
         Assert.True(last >= 250080, $"The road ends at {last}.");
@@ -254,13 +254,13 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void A_day_has_its_tasks_and_pays_each_once()
     {
-        m_Player.Did(Condition.DayLogin);
+        m_Player.ReportDeed(Condition.DayLogin);
         var day = Ask<S_DAY_TASK_INFO>(new C_DAY_TASK_INFO());
         Assert.Equal((2, 1), day.DayTaskList.Single(static task => task.TaskId == 250101) is var login ? (login.Status, login.Completed) : default);
         Ask<S_GET_DAY_TASK_REWARD>(new C_GET_DAY_TASK_REWARD { TaskId = 250101 });
         Assert.Throws<Refused>(() => Ask<S_GET_DAY_TASK_REWARD>(new C_GET_DAY_TASK_REWARD { TaskId = 250101 }));
         Assert.Throws<Refused>(() => Ask<S_GET_DAY_TASK_PROGRESS_REWARD>(new C_GET_DAY_TASK_PROGRESS_REWARD()));
-        foreach (var task in m_Player.Of<DailyTasksData>().Tasks)
+        foreach (var task in m_Player.Get<DailyTasksData>().Tasks)
         {
             task.IsClaimed = true;
         }
@@ -268,7 +268,7 @@ public sealed class TasksTest() : PlayerTest(99)
         Ask<S_GET_DAY_TASK_PROGRESS_REWARD>(new C_GET_DAY_TASK_PROGRESS_REWARD());
         Assert.Throws<Refused>(() => Ask<S_GET_DAY_TASK_PROGRESS_REWARD>(new C_GET_DAY_TASK_PROGRESS_REWARD()));
 
-        m_Player.Of<DailyTasksData>().Day--;
+        m_Player.Get<DailyTasksData>().Day--;
         var next = Ask<S_DAY_TASK_INFO>(new C_DAY_TASK_INFO());
         Assert.All(next.DayTaskList, static task => Assert.Equal((1, 0), (task.Status, task.Completed)));
         Assert.Equal(0, next.ExtraRewardStatus);
@@ -279,7 +279,7 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         var steps = World.Tables.DTAchievementMission[101].AchievementMission;
         int second = Tasks.GoalOf(steps[1]);
-        m_Player.Did(Condition.Match, 210101, second);
+        m_Player.ReportDeed(Condition.Match, 210101, second);
         var state = Info(101);
         Assert.Equal((steps[2], second, Tasks.GoalOf(steps[2])), (state.TaskId, state.Completed, state.ConditionParam));
         var claim = new C_GET_ACHIEVEMENT_REWARD { AchievementId = 101 };
@@ -304,7 +304,7 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal(next, Ask<S_GET_ACHIEVEMENT_REWARD>(claim).Info.TaskId);
         Assert.Throws<Refused>(() => Ask(claim));
         // Earlier versions didn't keep the highest count.
-        m_Player.Of<AchievementsData>().Counters.Single(static counter => counter.AchievementId == elves).Count = 0;
+        m_Player.Get<AchievementsData>().Counters.Single(static counter => counter.AchievementId == elves).Count = 0;
         Assert.Equal(next, Info(elves).TaskId);
     }
 
@@ -312,8 +312,8 @@ public sealed class TasksTest() : PlayerTest(99)
     public void Nothing_pays_before_it_is_open_to_the_player()
     {
         m_Player.Data.Level = 4;
-        m_Player.Did(Condition.DayLogin);
-        m_Player.Did(Condition.Match, 210101, 100000);
+        m_Player.ReportDeed(Condition.DayLogin);
+        m_Player.ReportDeed(Condition.Match, 210101, 100000);
         foreach (IMessage claim in (IMessage[])
         [
             new C_GET_DAY_TASK_REWARD { TaskId = 250101 }, new C_GET_ACHIEVEMENT_REWARD { AchievementId = 101 },
@@ -329,7 +329,7 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         var week = Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO());
         Assert.Equal([1], week.DayList.Select(static day => day.DayId));
-        m_Player.Did(Condition.Match, 210101, 60);
+        m_Player.ReportDeed(Condition.Match, 210101, 60);
         // The tasks about levels and land are either done already or can't be done yet.
         var claimed = Ask<S_GET_USER_7DAY_ALL_TASK_REWARD>(new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = 1 });
         Assert.Equal([250411, 250413], claimed.TaskIds);
@@ -342,13 +342,13 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Throws<Refused>(() => Ask<S_USER_7DAY_TASK_PRODUCT>(new C_USER_7DAY_TASK_PRODUCT { ProductId = 57001 }));
         Assert.Equal(70, m_Player[CurrencyType.Diamond]);
 
-        m_Player.Of<FirstWeekData>().BegunOn -= 2;
+        m_Player.Get<FirstWeekData>().BegunOn -= 2;
         Assert.Equal(3, Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList.Count);
         // A stage can be won only once.
-        m_Player.Of<StagesData>().Won.AddRange([1, 2, 3]);
-        m_Player.Of<FirstWeekData>().BegunOn -= 2;
+        m_Player.Get<StagesData>().Won.AddRange([1, 2, 3]);
+        m_Player.Get<FirstWeekData>().BegunOn -= 2;
         Assert.Equal([2, 0, 0, 0, 0], Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList[4].DayTaskList.Select(static task => task.Completed));
-        m_Player.Of<FirstWeekData>().BegunOn -= 4;
+        m_Player.Get<FirstWeekData>().BegunOn -= 4;
         Assert.Empty(Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList);
     }
 
@@ -361,27 +361,27 @@ public sealed class TasksTest() : PlayerTest(99)
         const int matches = 250411;
         const int level = 250413;
         Ask(new C_USER_7DAY_TASK_INFO());
-        m_Player.Did(Condition.Match, 210101, 60);
-        foreach (var task in m_Player.Of<FirstWeekData>().Tasks.Where(static task => task.TaskId is not (matches or level)))
+        m_Player.ReportDeed(Condition.Match, 210101, 60);
+        foreach (var task in m_Player.Get<FirstWeekData>().Tasks.Where(static task => task.TaskId is not (matches or level)))
         {
             task.IsClaimed = true;
         }
 
-        World.Ahead += 8 * World.Day;
+        World.ClockOffset += 8 * World.Day;
         if (isOld)
         {
             m_Player.BeginDay();
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
         }
 
         for (int day = 0; day < 2; day++)
         {
-            Feature.HappenDue(m_Player);
+            Feature.RunDueEvents(m_Player);
             Assert.Equal((gold, diamonds), (Sent(CurrencyType.Gold), Sent(CurrencyType.Diamond)));
-            World.Ahead += World.Day;
+            World.ClockOffset += World.Day;
         }
 
-        int Sent(CurrencyType currency) => Assert.Single(m_Player.Of<MailData>().Letters, letter => letter.Title == m_Player.Say("Letters/61"))
+        int Sent(CurrencyType currency) => Assert.Single(m_Player.Get<MailData>().Letters, letter => letter.Title == m_Player.Text("Letters/61"))
             .Reward.Where(gift => gift.ConfigId == (int)currency).Sum(static gift => gift.Quantity);
     }
 
@@ -394,16 +394,16 @@ public sealed class TasksTest() : PlayerTest(99)
         var claim = new Activity.C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = first.GoalPlanTaskId };
         Assert.Throws<Refused>(() => Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim));
         var asked = World.Tables.DTTaskDef[first.TaskId].TaskCondition!;
-        m_Player.Did(asked.Condition, asked.GetConditionParamA, asked.C);
+        m_Player.ReportDeed(asked.Condition, asked.GetConditionParamA, asked.C);
         m_Player[CurrencyType.GoalPlanPoints1] = 170;
         Assert.Equal(first.GoalPlanTaskId + 3, Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim).Task.GoalPlanTaskId);
         Assert.Equal(180, m_Player[CurrencyType.GoalPlanPoints1]);
 
         // The prize is taken after the end.
-        m_Player.Of<GoalPlanData>().Goals[0].CreatedAt -= World.Tables.DTGoalPlanType[goal.TableId].Limit + 1;
+        m_Player.Get<GoalPlanData>().Goals[0].CreatedAt -= World.Tables.DTGoalPlanType[goal.TableId].Limit + 1;
         // The form opens on the first kind, so one that is done comes last.
         int kind = goal.TaskTypeList[0].TaskType;
-        var tasks = m_Player.Of<GoalPlanData>().Goals[0].Tasks;
+        var tasks = m_Player.Get<GoalPlanData>().Goals[0].Tasks;
         tasks.Clear();
         tasks.AddRange(World.Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId && row.TaskType == kind)
             .Select(static row => new TaskData { RowId = row.ID, TaskId = row.Task, IsClaimed = true }));
@@ -417,30 +417,30 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void So_many_in_all_pay_once_more()
     {
-        m_Player.Of<AchievementsData>().ClaimedTasks.AddRange(Enumerable.Range(1, 5));
+        m_Player.Get<AchievementsData>().ClaimedTasks.AddRange(Enumerable.Range(1, 5));
         PaysOnce(new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = 1 });
-        Refuses(new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = 2 });
+        AssertRefused(new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = 2 });
 
         Ask(new C_USER_7DAY_TASK_INFO());
-        foreach (var task in m_Player.Of<FirstWeekData>().Tasks)
+        foreach (var task in m_Player.Get<FirstWeekData>().Tasks)
         {
             task.IsClaimed = true;
         }
 
         PaysOnce(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 1 });
-        Refuses(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 2 });
+        AssertRefused(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 2 });
 
         // After the time limit the usual last reward is given.
         Ask(new Activity.C_ACTIVITY_GOAL_PLAN_INFO());
         var goal = World.Tables.DTGoalPlanType[1];
-        m_Player.Of<GoalPlanData>().Goals[0].CreatedAt -= goal.Limit + 1;
+        m_Player.Get<GoalPlanData>().Goals[0].CreatedAt -= goal.Limit + 1;
         m_Player[CurrencyType.GoalPlanPoints1] = goal.ProgressReward[^1].Num;
         int last = goal.ProgressReward.Count - 1;
         Assert.DoesNotContain(((Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD)PaysOnce(new Activity.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = 1, RewardIndex = last }))
             .Resource.WaitPlaceItems, static item => item.ConfigId == 500101);
 
         var pages = World.Tables.DTCourse.DataList.TakeWhile(static page => page.CourseID == 1).ToArray();
-        Refuses(new C_COURSE_REWARD { CourseBranchId = pages[0].ID });
+        AssertRefused(new C_COURSE_REWARD { CourseBranchId = pages[0].ID });
         PaysOnce(new C_COURSE_REWARD { CourseBranchId = pages[^1].ID });
     }
 
@@ -479,7 +479,7 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         var reply = Ask(request);
         Assert.NotEqual(0, ((CommonMap.RESOURCE)reply.Descriptor.FindFieldByName("resource").Accessor.GetValue(reply)).CalculateSize());
-        Refuses(request);
+        AssertRefused(request);
         return reply;
     }
 

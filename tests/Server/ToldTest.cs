@@ -26,7 +26,7 @@ public sealed class ToldTest : PlayerTest
     {
         ClearIsland();
         Create(ThingId.ElfHouse, c_HomeRow);
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         m_Player.Data.Elfs.RemoveAt(2);
     }
 
@@ -134,14 +134,14 @@ public sealed class ToldTest : PlayerTest
             ("something drifts by", "TapWeatherFlotage 1", () =>
             {
                 Flotages.Add(m_Player, 1, 100);
-                Ask(new C_CLICK_FLOTAGE { FlotageID = m_Player.Of<FlotagesData>().Flotages[^1].FlotageID });
+                Ask(new C_CLICK_FLOTAGE { FlotageID = m_Player.Get<FlotagesData>().Flotages[^1].FlotageID });
                 // The thing that comes is random, so only the last deed is compared.
                 Ear.Told.RemoveRange(0, Ear.Told.Count - 1);
             }),
             ("a game is won on a journey", "FinishMiniGame 103", () =>
             {
                 var game = World.Tables.DTTravelGameEvent.DataList[0];
-                m_Player.Of<TravelData>().Journey = new JourneyData { WaitingId = game.ID };
+                m_Player.Get<TravelData>().Journey = new JourneyData { WaitingId = game.ID };
                 Ask(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = 1 });
             }),
             ("the handbook grows", "Get 3 x5, Illustrate 0", () =>
@@ -172,7 +172,7 @@ public sealed class ToldTest : PlayerTest
     private void Merge(int configId, int count, C_MAP_MERGE_ITEM_PROCESS? next = null)
     {
         ITEM[] items = [.. Enumerable.Range(0, count).Select(i => Create(configId, 12 + i % 2, -15 + i / 2))];
-        uint better = (uint)World.ItemOf((uint)configId).CombosObj1;
+        uint better = (uint)World.ItemDefOf((uint)configId).CombosObj1;
         uint type = next == null ? 2u : 3;
         Ask(new C_MAP_MERGE_ITEM
         {
@@ -190,7 +190,7 @@ public sealed class ToldTest : PlayerTest
 
     private sealed class Ear : Feature
     {
-        public Ear() => Hears(static (_, deed) => Told.Add($"{deed.Kind} {deed.ConfigId}{(deed.Count == 1 ? "" : $" x{deed.Count}")}"));
+        public Ear() => OnDeed(static (_, deed) => Told.Add($"{deed.Kind} {deed.ConfigId}{(deed.Count == 1 ? "" : $" x{deed.Count}")}"));
 
         public static List<string> Told { get; } = [];
     }

@@ -14,7 +14,7 @@ public abstract class TownTest : IAsyncLifetime
 
     public async Task InitializeAsync()
     {
-        TestTime.Begin();
+        TestTime.Reset();
         // Neighbours throw their dice by the second. Only World.Ahead moves on here, so that they do the same however long a test takes.
         WallClock.Stop();
         await Start();
@@ -22,8 +22,8 @@ public abstract class TownTest : IAsyncLifetime
 
     public async Task DisposeAsync()
     {
-        WallClock.GoOn();
-        World.Ahead = 0;
+        WallClock.Resume();
+        World.ClockOffset = 0;
         m_Players.ForEach(static player => player.Dispose());
         await Server.DisposeAsync();
         Directory.Delete(Folder, recursive: true);
@@ -55,7 +55,7 @@ public abstract class TownTest : IAsyncLifetime
         }
     }
 
-    private protected async Task<TestPlayer> Enter(string channel)
+    private protected async Task<TestPlayer> ConnectPlayer(string channel)
     {
         var player = new TestPlayer(Server.Url, channel);
         m_Players.Add(player);
@@ -65,5 +65,5 @@ public abstract class TownTest : IAsyncLifetime
     }
 
     /// <summary>Changes a player, or reads something, in an action of that player.</summary>
-    private protected Task<T> Act<T>(TestPlayer who, Func<Player, T> act) => Server.People.Act(who.UserId, act);
+    private protected Task<T> Act<T>(TestPlayer who, Func<Player, T> act) => Server.People.RunTransaction(who.UserId, act);
 }

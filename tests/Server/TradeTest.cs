@@ -16,7 +16,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
 
     public async Task InitializeAsync()
     {
-        TestTime.Begin();
+        TestTime.Reset();
         WallClock.Stop();
         m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
         NextMarket(10);
@@ -24,8 +24,8 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
 
     public async Task DisposeAsync()
     {
-        WallClock.GoOn();
-        World.Ahead = 0;
+        WallClock.Resume();
+        World.ClockOffset = 0;
         await m_Server.DisposeAsync();
         Directory.Delete(m_Folder, recursive: true);
     }
@@ -37,7 +37,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         Assert.True((await Look(one)).Reply!.StartTime <= World.Now);
         NextMarket(10);
         await Look(one);
-        World.Ahead -= 36000;
+        World.ClockOffset -= 36000;
         Assert.True((await Look(one)).Reply!.StartTime > World.Now);
     }
 
@@ -54,7 +54,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         await Have(one, wanted.ItemId, 20);
         // The stalls aren't open yet.
         Assert.NotEqual(0, (await Sell(one, one.UserId, wanted.ProductId, 1)).Error);
-        World.Ahead += 5400;
+        World.ClockOffset += 5400;
         int strange = World.Tables.DTSocialProduct.DataList.First(row => stall.ProductList.All(wish => wish.ProductId != row.ID)).ID;
         foreach (var (product, count) in ((int, int)[])[(wanted.ProductId, 0), (wanted.ProductId, -1), (wanted.ProductId, 4), (wanted.ProductId, int.MaxValue), (strange, 1)])
         {
@@ -72,17 +72,17 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         await Have(one, theirs.ProductList[0].ItemId, 5);
         Assert.False(theirs.IsVisitUser);
         Assert.NotEqual(0, (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 1)).Error);
-        await m_Server.People.Act(one.UserId, each => Friends.Tie(each, two.UserId).Since = Friends.Tie(each.People[two.UserId], each.UserId).Since = 1);
+        await m_Server.People.RunTransaction(one.UserId, each => Friends.TieOf(each, two.UserId).Since = Friends.TieOf(each.People[two.UserId], each.UserId).Since = 1);
         Assert.True((await Look(one, two.UserId)).Reply is { IsVisitUser: true, IsFriend: true });
         // The numbers of visits and of guests in one market are limited.
         await Look(two);
         var row = World.Tables.DTSocialLevel[1];
         foreach (var (visits, guests) in ((int, int)[])[(row.VisitCount, 0), (0, row.ReceiveCount), (row.VisitCount - 1, row.ReceiveCount - 1)])
         {
-            await m_Server.People.Act(one.UserId, each =>
+            await m_Server.People.RunTransaction(one.UserId, each =>
             {
-                var mine = each.Of<MarketData>();
-                var others = each.People[two.UserId].Of<MarketData>().Guests;
+                var mine = each.Get<MarketData>();
+                var others = each.People[two.UserId].Get<MarketData>().Guests;
                 mine.Visits.Clear();
                 others.Clear();
                 mine.Visits.Add(Enumerable.Range(1, visits).ToDictionary(static id => id, static _ => new SalesData()));
@@ -92,10 +92,10 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
             Assert.Equal(visits < row.VisitCount && guests < row.ReceiveCount, (await Look(one, two.UserId)).Reply!.IsVisitUser);
         }
 
-        await m_Server.People.Act(one.UserId, each =>
+        await m_Server.People.RunTransaction(one.UserId, each =>
         {
-            each.Of<MarketData>().Visits.Clear();
-            each.People[two.UserId].Of<MarketData>().Guests.Clear();
+            each.Get<MarketData>().Visits.Clear();
+            each.People[two.UserId].Get<MarketData>().Guests.Clear();
             return true;
         });
         Assert.Equal((3, 1, 1), (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 2)).Reply is { } visit ? (visit.SellCount, visit.ServeCount, visit.VisitCount) : default);
@@ -109,10 +109,10 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         Assert.NotEqual(0, (await Take(two, 1, guest.Id)).Error + (await Take(two, 2)).Error);
         Assert.Equal(share, await SealsOf(two));
         // The latest guest comes first in the list.
-        await m_Server.People.Act(two.UserId, static each => each.Of<StallData>().Level = 5);
+        await m_Server.People.RunTransaction(two.UserId, static each => each.Get<StallData>().Level = 5);
         await Have(one, theirs.ProductList[1].ItemId, 1);
         Assert.Equal(0, (await Sell(one, two.UserId, theirs.ProductList[1].ProductId, 1)).Error);
-        Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsSellItemLike, await m_Server.People.Act(two.UserId, each => Friends.ClosenessOf(each, one.UserId)));
+        Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsSellItemLike, await m_Server.People.RunTransaction(two.UserId, each => Friends.ClosenessOf(each, one.UserId)));
         Assert.Equal([theirs.ProductList[1].ProductId, theirs.ProductList[0].ProductId], (await LogOf(two)).Reply!.List.Select(static each => each.SocialMerchantSellProductId));
         Assert.Equal(Math.Max(1, theirs.ProductList[1].Price / 4), (await LogOf(two)).Reply!.List[0].SocialMerchantServeBonus);
         paid += theirs.ProductList[1].Price;
@@ -122,10 +122,10 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         await Have(two, wanted.ItemId, 1);
         Assert.Equal(0, (await Sell(two, one.UserId, wanted.ProductId, 1)).Error);
         NextMarket(5400);
-        Assert.NotEmpty(await m_Server.People.Act(one.UserId, static each => Feature.HappenDue(each) ? each.Pushes.OfType<User.S_PUSH_RESOURCE>().ToArray() : []));
+        Assert.NotEmpty(await m_Server.People.RunTransaction(one.UserId, static each => Feature.RunDueEvents(each) ? each.Pushes.OfType<User.S_PUSH_RESOURCE>().ToArray() : []));
         Assert.True((await Look(one)).Reply is { SellCount: 0, VisitCount: 0, ServeCount: 0 });
         Assert.Empty((await LogOf(one)).Reply!.List);
-        var told = await one.Hear<S_ACTIVITY_SOCIAL_MERCHANT_SETTLE>();
+        var told = await one.WaitForPush<S_ACTIVITY_SOCIAL_MERCHANT_SETTLE>();
         int shared = Math.Max(1, wanted.Price / 10);
         int all = 3 * wanted.Price + paid + shared;
         Assert.Equal((3 * wanted.Price, paid, shared, all), (told.TotalSelfSell, told.TotalVisitSell, told.TotalServeBonus, told.Total));
@@ -136,10 +136,10 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         await Have(two, wanted.ItemId, 1);
         Assert.Equal(0, (await Sell(two, one.UserId, wanted.ProductId, 1)).Error);
         NextMarket(5400);
-        Assert.Null(await m_Server.People.Act(one.UserId, static each =>
+        Assert.Null(await m_Server.People.RunTransaction(one.UserId, static each =>
         {
-            Feature.HappenDue(each);
-            return each.Of<StallData>().Untold;
+            Feature.RunDueEvents(each);
+            return each.Get<StallData>().Untold;
         }));
         Assert.True(await SealsOf(one) > all);
     }
@@ -165,7 +165,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
 
         Assert.Equal(2, (await Table()).List.Single(static each => each.Id == 1).BuyCount);
         // A coat that the player already has is left out, but not during the market in which it was bought.
-        await m_Server.People.Act(one.UserId, static player => player.Of<StallData>().Level = 3);
+        await m_Server.People.RunTransaction(one.UserId, static player => player.Get<StallData>().Level = 3);
         int coat = (await Table()).List.Single(static each => each.Id == 10).ConfigId;
         Assert.Equal(0, (await Buy(10)).Error);
         Assert.Contains((await Table()).List, each => each.ConfigId == coat);
@@ -182,9 +182,9 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         static bool IsOfIsland(ACTIVITY_SOCIAL_MERCHANT_PRODUCT wish) => World.Tables.GetConfigIdType(wish.ItemId) == ConfigIdType.ItemId;
         var before = (await Look(one)).Reply!.ProductList;
         Assert.All(before, static wish => Assert.True(IsOfIsland(wish)));
-        await m_Server.People.Act(one.UserId, static player =>
+        await m_Server.People.RunTransaction(one.UserId, static player =>
         {
-            Furnished.Street(player, 10);
+            LateGame.PrepareStreet(player, 10);
             return true;
         });
         Assert.Equal(before.Select(static wish => wish.ProductId), (await Look(one)).Reply!.ProductList.Select(static wish => wish.ProductId));
@@ -201,7 +201,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         var grownOn = new Dictionary<int, int>();
         foreach (int id in Neighbours.Ids.Take(8))
         {
-            await m_Server.People.Act(one.UserId, each => Friends.Tie(each, id).Since = Friends.Tie(each.People[id], each.UserId).Since = 1);
+            await m_Server.People.RunTransaction(one.UserId, each => Friends.TieOf(each, id).Since = Friends.TieOf(each.People[id], each.UserId).Since = 1);
         }
 
         for (int day = 1; day <= 45; day++)
@@ -215,7 +215,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
                     await SellHalf(one, owner);
                 }
 
-                World.Ahead += 4 * World.Hour;
+                World.ClockOffset += 4 * World.Hour;
                 guests += (await LogOf(one)).Reply!.List.Count;
             }
 
@@ -236,7 +236,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     }
 
     // Skips to the next market, which comes every ten hours.
-    private static void NextMarket(int seconds = 0) => World.Ahead += 36000 - World.Now % 36000 + seconds;
+    private static void NextMarket(int seconds = 0) => World.ClockOffset += 36000 - World.Now % 36000 + seconds;
 
     private static Task<(S_ACTIVITY_SOCIAL_MERCHANT_INFO? Reply, int Error)> Look(TestPlayer player, int owner = 0) =>
         player.Ask<S_ACTIVITY_SOCIAL_MERCHANT_INFO>(new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = owner });
@@ -254,7 +254,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     private async Task SellHalf(TestPlayer player, int owner)
     {
         var stall = (await Look(player, owner)).Reply!;
-        foreach (var wish in stall.ProductList.Where(wish => Neighbours.Dice(World.Now, wish.ProductId).NextSingle() < 0.55f))
+        foreach (var wish in stall.ProductList.Where(wish => Neighbours.SeededRandom(World.Now, wish.ProductId).NextSingle() < 0.55f))
         {
             await Have(player, wish.ItemId, 3);
             for (int count = 3; count > 0 && (await Sell(player, owner, wish.ProductId, count)).Error != 0; count--)
@@ -263,10 +263,10 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         }
     }
 
-    private Task<int> SealsOf(TestPlayer player) => m_Server.People.Act(player.UserId, static each => each[CurrencyType.YuanBao]);
+    private Task<int> SealsOf(TestPlayer player) => m_Server.People.RunTransaction(player.UserId, static each => each[CurrencyType.YuanBao]);
 
     /// <param name="stall">If set, the player also gets what this level of the stall needs for the next one.</param>
-    private Task Have(TestPlayer player, int configId, int count, int stall = 0) => m_Server.People.Act(player.UserId, each =>
+    private Task Have(TestPlayer player, int configId, int count, int stall = 0) => m_Server.People.RunTransaction(player.UserId, each =>
     {
         foreach (var (id, num) in PurseRules.PriceOf(World.Tables, World.Tables.DTSocialLevel.GetOrDefault(stall)?.ConsumedItem ?? 0)
             .Select(static part => (part.ID, part.Num)).Append((configId, count)))
@@ -281,9 +281,9 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
                 continue;
             }
 
-            for (int i = each.Of<BagData>().Things.Count(packed => packed.Item.ConfigId == id); i < num; i++)
+            for (int i = each.Get<BagData>().Things.Count(packed => packed.Item.ConfigId == id); i < num; i++)
             {
-                each.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = each.NewId(), ConfigId = (uint)id } });
+                each.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = each.NewId(), ConfigId = (uint)id } });
             }
         }
 
@@ -294,7 +294,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
     {
         var player = new TestPlayer(m_Server.Url, channel);
         Assert.Equal(200, await player.Login());
-        await m_Server.People.Act(player.UserId, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.SocialTrade)));
+        await m_Server.People.RunTransaction(player.UserId, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.SocialTrade)));
         await player.Connect();
         return player;
     }

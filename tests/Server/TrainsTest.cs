@@ -16,7 +16,7 @@ public sealed class TrainsTest : PlayerTest
 
     public TrainsTest() : base(99)
     {
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         Street.OpenArea(m_Player.Street, c_Float);
         House.Find(m_Player, HouseId.Hut)!.Value.Data.Level = 3;
         m_Id = House.Find(m_Player, HouseId.Halt)!.Value.Item.ItemId;
@@ -35,7 +35,7 @@ public sealed class TrainsTest : PlayerTest
         int worth = First.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
         Assert.True(First.OrderReward[0].Num > worth);
         DEPART_INFO? trip = null;
-        Assert.Throws<Refused>(() => Trains.CalledFor(m_Player, m_Id, 1, 1));
+        Assert.Throws<Refused>(() => Trains.RequireHelpCarriage(m_Player, m_Id, 1, 1));
         Assert.Equal(1, CallHelp(1).TodayApplyOrderHelpCount);
         foreach (var carriage in First.ItemList)
         {
@@ -76,10 +76,10 @@ public sealed class TrainsTest : PlayerTest
         Assert.Throws<Refused>(() => CallHelp(1));
         int came = World.Now - 900;
         Trains.Of(m_Player).Neighbours[1] = came;
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
         var push = Assert.Single(m_Player.Pushes.OfType<S_HOME_TRAIN_ORDER_LADING>());
         Assert.Equal((1, came, 0), (push.ProdId, push.DepartInfo.DeliveryTime, push.IsUseCoupon));
-        Assert.False(Feature.HappenDue(m_Player));
+        Assert.False(Feature.RunDueEvents(m_Player));
     }
 
     [Theory]
@@ -140,7 +140,7 @@ public sealed class TrainsTest : PlayerTest
                 break;
             case "asks for help too often":
                 request = new C_CHAT_HELP_ORDER_STATUS { BuildItemId = m_Id, OrderId = 1, ProdId = 1 };
-                m_Player.Of<HomeData>().Goods.Clear();
+                m_Player.Get<HomeData>().Goods.Clear();
                 Trains.Of(m_Player).HelpToday = World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
                 break;
         }

@@ -21,10 +21,10 @@ public sealed class TravelTest : PlayerTest
         m_Player.Data.Elfs.Clear();
         m_Elves = [.. World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(3)
             .Select(row => Elves.Add(m_Player, row.ID, new RESOURCE()).ElfId)];
-        Feature.HappenDue(m_Player);
+        Feature.RunDueEvents(m_Player);
     }
 
-    private TravelData Data => m_Player.Of<TravelData>();
+    private TravelData Data => m_Player.Get<TravelData>();
 
     [Fact]
     public void Every_journey_comes_to_an_end_whatever_is_met()
@@ -55,7 +55,7 @@ public sealed class TravelTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set }));
         // Postcards that journeys to other areas have brought count here, too.
         Data.Areas.Clear();
-        Assert.Equal(Data.Cards.Order(), TravelBooks.Explore(m_Player, World.Tables.DTTravelDestination[TravelPlaceId.TeacupHarbour], []).Order());
+        Assert.Equal(Data.Cards.Order(), TravelBooks.RecordFinds(m_Player, World.Tables.DTTravelDestination[TravelPlaceId.TeacupHarbour], []).Order());
     }
 
     [Fact]
@@ -74,7 +74,7 @@ public sealed class TravelTest : PlayerTest
         Assert.Equal((false, true), (IsMetWith(19), IsMetWith(20)));
 
         static bool IsMetWith(int sights) => Enumerable.Range(0, 1000)
-            .Any(_ => TravelEvents.Draw(World.Tables.DTTravelDestination[ducks], new JourneyData { Knowledge = sights }, isFirstVisit: false, isLast: false, isSimple: false).ID == duel);
+            .Any(_ => TravelEvents.DrawEvent(World.Tables.DTTravelDestination[ducks], new JourneyData { Knowledge = sights }, isFirstVisit: false, isLast: false, isSimple: false).ID == duel);
     }
 
     [Theory]
@@ -104,15 +104,15 @@ public sealed class TravelTest : PlayerTest
             case "goes by the secret way": request.Type = 2; break;
             case "packs what isn't there": request.FoodsIds.Add(c_Lunch); break;
             case "packs more than fits":
-                m_Player.Of<HomeData>().Goods[c_Lunch] = 9;
+                m_Player.Get<HomeData>().Goods[c_Lunch] = 9;
                 request.FoodsIds.AddRange([c_Lunch, c_Lunch]);
                 break;
             case "packs more charms than fit":
-                m_Player.Of<HomeData>().Goods[c_Charm] = 9;
+                m_Player.Get<HomeData>().Goods[c_Charm] = 9;
                 request.LuckyItemIds.AddRange(Enumerable.Repeat($"{c_Charm}", World.Tables.DTTravelLevel[1].LuckyCharmGrid + 1));
                 break;
             case "packs a charm as food":
-                m_Player.Of<HomeData>().Goods[c_Charm] = 9;
+                m_Player.Get<HomeData>().Goods[c_Charm] = 9;
                 request.FoodsIds.Add(c_Charm);
                 break;
             case "is away already": Ask<S_USER_TRAVEL_START>(Start()); break;
@@ -131,7 +131,7 @@ public sealed class TravelTest : PlayerTest
         {
             Data.NewCardOn = 0;
             var end = new S_USER_TRAVEL_END();
-            TravelBooks.SendCard(m_Player, place, end);
+            TravelBooks.GivePostcard(m_Player, place, end);
             Assert.Equal((false, day), (end.CardIsRepeat, Data.Cards.Count));
         }
 
@@ -141,7 +141,7 @@ public sealed class TravelTest : PlayerTest
         // When the player has all cards, the next one is a repeated one.
         Data.NewCardOn = 0;
         var last = new S_USER_TRAVEL_END();
-        TravelBooks.SendCard(m_Player, place, last);
+        TravelBooks.GivePostcard(m_Player, place, last);
         Assert.True(last.CardIsRepeat);
     }
 
@@ -183,7 +183,7 @@ public sealed class TravelTest : PlayerTest
         const int signposts = 2001;
         const int duel = 8001;
         const int fan = 259003;
-        var goods = m_Player.Of<HomeData>().Goods;
+        var goods = m_Player.Get<HomeData>().Goods;
         goods[lunch] = goods[charm] = 2;
         Elves.Get(m_Player, m_Elves[0]).Capacity = 10;
         Elves.Get(m_Player, m_Elves[1]).Capacity = 5;
@@ -231,10 +231,10 @@ public sealed class TravelTest : PlayerTest
         foreach (int left in (int[])[0, 1, 5])
         {
             m_Player[CurrencyType.TravelTicket] = left;
-            Feature.HappenDue(m_Player);
+            Feature.RunDueEvents(m_Player);
             Assert.Equal(left, m_Player[CurrencyType.TravelTicket]);
-            World.Ahead += World.Day;
-            Feature.HappenDue(m_Player);
+            World.ClockOffset += World.Day;
+            Feature.RunDueEvents(m_Player);
             Assert.Equal(Math.Max(most, left), m_Player[CurrencyType.TravelTicket]);
         }
 

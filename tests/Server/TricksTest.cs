@@ -31,13 +31,13 @@ public sealed class TricksTest : TownTest
         ["helps a friend whom he has blocked"] = (static (ada, ben) =>
         {
             string card = Call(ben, ada);
-            Friends.Block(ada, ben.UserId, isBlocked: true);
+            Friends.SetBlocked(ada, ben.UserId, isBlocked: true);
             return Help(ada, ben, card);
         }, "0 ribbons"),
         ["helps a friend who has blocked him"] = (static (ada, ben) =>
         {
             string card = Call(ben, ada);
-            Friends.Block(ben, ada.UserId, isBlocked: true);
+            Friends.SetBlocked(ben, ada.UserId, isBlocked: true);
             return Help(ada, ben, card);
         }, "0 ribbons"),
         ["says the key of a card, and helps again and again"] = (static (ada, ben) =>
@@ -79,16 +79,16 @@ public sealed class TricksTest : TownTest
         }), "1 gives something"),
         ["lets one elf play with all that was in bubbles"] = (static (ada, _) => Play(ada, static (player, swing) =>
         {
-            string bubble = player.Island.Pack([swing])!.BubbleId;
-            return place => player.Island.Open(bubble, [(0, place)]);
+            string bubble = player.Island.PackIntoBubble([swing])!.BubbleId;
+            return place => player.Island.OpenBubble(bubble, [(0, place)]);
         }), "1 gives something"),
         ["hangs a friend's tree full of slips"] = (static (ada, ben) =>
         {
-            var notes = ben.Of<TreeData>().Notes;
+            var notes = ben.Get<TreeData>().Notes;
             notes.AddRange(Enumerable.Range(0, 200).Select(static i => new TreeNoteData { Id = -i, UserId = c_Other }));
             int done = Count(c_Many, () =>
             {
-                World.Ahead += World.Hour;
+                World.ClockOffset += World.Hour;
                 Ask(ada, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = ben.UserId, ExpressionId = 1, Content = "Me" });
             });
             return $"{notes.Count(static note => note.UserId == c_Other)} of 200 by others are left, and {notes.Count - 199} by her";
@@ -99,7 +99,7 @@ public sealed class TricksTest : TownTest
             int written = Count(c_Many, () =>
             {
                 Ask(ada, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = ben.UserId, ExpressionId = 1, Content = "Me" });
-                Ask(ben, new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = $"{ben.Of<TreeData>().Notes.Single().Id}" });
+                Ask(ben, new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = $"{ben.Get<TreeData>().Notes.Single().Id}" });
             });
             return $"{written} slips, {(Friends.ClosenessOf(ada, ben.UserId) - before) / World.Tables.DTGlobalConstant.Data.LeaveMessageLike} times closer";
         }, "300 slips, 5 times closer"),
@@ -107,11 +107,11 @@ public sealed class TricksTest : TownTest
         {
             Count(c_Many, () =>
             {
-                World.Ahead += World.Hour;
+                World.ClockOffset += World.Hour;
                 Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = new string('鸭', 100) });
             });
             Ask(ada, new C_FRIEND_DELETE { FriendUserId = ben.UserId });
-            return $"{ben.Of<ChatterData>().Friends.Count} talks are kept";
+            return $"{ben.Get<ChatterData>().Friends.Count} talks are kept";
         }, "0 talks are kept"),
         ["writes to somebody who has just left her"] = (static (ada, ben) =>
         {
@@ -120,10 +120,10 @@ public sealed class TricksTest : TownTest
         }, "reads that they are no friends"),
         ["becomes her grandmother"] = (static (ada, _) =>
         {
-            Minors.Check(ada, "Ada", c_Child);
-            long before = ada.Of<MinorsData>().GrownUpAt;
-            Minors.Check(ada, "Ada", c_Grandmother);
-            return ada.Of<MinorsData>().GrownUpAt == before ? "as old as before" : "older";
+            MinorProtection.VerifyIdentity(ada, "Ada", c_Child);
+            long before = ada.Get<MinorsData>().GrownUpAt;
+            MinorProtection.VerifyIdentity(ada, "Ada", c_Grandmother);
+            return ada.Get<MinorsData>().GrownUpAt == before ? "as old as before" : "older";
         }, "as old as before")
     };
 
@@ -133,15 +133,15 @@ public sealed class TricksTest : TownTest
     [MemberData(nameof(Tricks))]
     public async Task Nobody_gains_by_it_and_nobody_else_loses(string trick)
     {
-        var ada = await Enter("ada");
-        var ben = await Enter("ben");
+        var ada = await ConnectPlayer("ada");
+        var ben = await ConnectPlayer("ben");
         var (act, outcome) = s_Tricks[trick];
         Assert.Equal(outcome, await Act(ada, player =>
         {
             var friend = player.People[ben.UserId];
             player.Data.Level = c_Level;
             friend.Data.Level = c_Level;
-            Friends.Tie(player, friend.UserId).Since = Friends.Tie(friend, player.UserId).Since = 1;
+            Friends.TieOf(player, friend.UserId).Since = Friends.TieOf(friend, player.UserId).Since = 1;
             return act(player, friend);
         }));
     }
@@ -156,13 +156,13 @@ public sealed class TricksTest : TownTest
         [GameFunctionType.RankActivity] = static player =>
         {
             // A list that was looked at here counts as paid. Another one would bring another prize.
-            RankingData[] lists = [.. player.Of<RankingsData>().Lists.Where(static list => !list.IsPaid)];
+            RankingData[] lists = [.. player.Get<RankingsData>().Lists.Where(static list => !list.IsPaid)];
             Array.ForEach(lists, static list => list.IsPaid = true);
             return Math.Min(1, lists.Length);
         },
         [GameFunctionType.ClawMachine] = static player =>
         {
-            var letters = player.Of<MailData>().Letters;
+            var letters = player.Get<MailData>().Letters;
             int count = letters.Count(letter => letter.Reward.Any(static gift => gift.ConfigId == c_ClawCoin));
             letters.Clear();
             return count;
@@ -173,7 +173,7 @@ public sealed class TricksTest : TownTest
             if (Clubs.Of(player) == null)
             {
                 Ask(player, new C_CLUB_APPLY { ClubId = c_Kettles });
-                Feature.HappenDue(player);
+                Feature.RunDueEvents(player);
             }
 
             var member = Clubs.Find(Clubs.Of(player)!, player.UserId)!;
@@ -199,9 +199,9 @@ public sealed class TricksTest : TownTest
     [MemberData(nameof(Gifts))]
     public async Task No_event_comes_back_when_the_clock_is_turned_to_and_fro(GameFunctionType kind)
     {
-        var ada = await Enter("ada");
+        var ada = await ConnectPlayer("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
-        int start = Calendar.Of(kind)?.Start + World.Day / 2 ?? World.Now;
+        int start = Calendar.RunOf(kind)?.Start + World.Day / 2 ?? World.Now;
         Assert.Equal(1, await Come(0));
         foreach (int away in (int[])[-1, 1, -9, 30, 60])
         {
@@ -218,8 +218,8 @@ public sealed class TricksTest : TownTest
 
         Task<int> Come(int day) => Act(ada, player =>
         {
-            World.Ahead += start + day * World.Day - World.Now;
-            Feature.HappenDue(player);
+            World.ClockOffset += start + day * World.Day - World.Now;
+            Feature.RunDueEvents(player);
             return s_Gifts[kind](player);
         });
     }
@@ -231,15 +231,15 @@ public sealed class TricksTest : TownTest
     [InlineData(400)]
     public async Task Whoever_sets_a_wrong_clock_right_once_goes_without_gifts_for_a_day_at_most(int wrong)
     {
-        World.Ahead = wrong * World.Day;
-        var ada = await Enter("ada");
+        World.ClockOffset = wrong * World.Day;
+        var ada = await ConnectPlayer("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
         Assert.Equal(1, await Come());
-        World.Ahead = 0;
+        World.ClockOffset = 0;
         await Come();
         for (int day = 1; day < 4; day++)
         {
-            World.Ahead = day * World.Day;
+            World.ClockOffset = day * World.Day;
             // A day that came too early had its gift then.
             Assert.Equal((day, day == wrong ? 0 : 1), (day, await Come()));
         }
@@ -251,9 +251,9 @@ public sealed class TricksTest : TownTest
     [MemberData(nameof(Gifts))]
     public async Task No_event_comes_back_or_is_lost_when_its_machine_travels(GameFunctionType kind)
     {
-        var ada = await Enter("ada");
+        var ada = await ConnectPlayer("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
-        int noon = Math.Max(World.Now, Calendar.Of(kind)?.Start ?? 0) / World.Day * World.Day + World.Day / 2;
+        int noon = Math.Max(World.Now, Calendar.RunOf(kind)?.Start ?? 0) / World.Day * World.Day + World.Day / 2;
         bool isDaily = kind is GameFunctionType.ThirtyDaysSignIn or GameFunctionType.FourteenDaysSignIn or GameFunctionType.DailyLottery or GameFunctionType.ItemShop;
         try
         {
@@ -261,14 +261,14 @@ public sealed class TricksTest : TownTest
             foreach (var (zone, hour, isNew) in ((string, int, bool)[])
                 [("UTC", 0, true), ("Asia/Tokyo", 0, false), ("America/New_York", 0, false), ("Pacific/Auckland", 1, true), ("Pacific/Honolulu", 2, false), ("Pacific/Honolulu", 26, false), ("Pacific/Honolulu", 50, true)])
             {
-                TestTime.MoveTo(zone);
+                TestTime.SetTimeZone(zone);
                 // Runs are looked up anew when the clock was set back.
-                World.Ahead += noon - World.Now - World.Day;
-                await Act(ada, player => Calendar.Of(kind));
-                World.Ahead += World.Day + hour * World.Hour;
+                World.ClockOffset += noon - World.Now - World.Day;
+                await Act(ada, player => Calendar.RunOf(kind));
+                World.ClockOffset += World.Day + hour * World.Hour;
                 int gifts = await Act(ada, player =>
                 {
-                    Feature.HappenDue(player);
+                    Feature.RunDueEvents(player);
                     return s_Gifts[kind](player);
                 });
                 Assert.Equal((zone, hour, isNew && (isDaily || hour == 0) ? 1 : 0), (zone, hour, gifts));
@@ -276,18 +276,18 @@ public sealed class TricksTest : TownTest
         }
         finally
         {
-            TestTime.MoveTo("UTC");
+            TestTime.SetTimeZone("UTC");
         }
     }
 
     [Fact]
     public async Task Others_never_fill_all_of_a_record()
     {
-        var ada = await Enter("ada");
-        var ben = await Enter("ben");
+        var ada = await ConnectPlayer("ada");
+        var ben = await ConnectPlayer("ben");
         Task<bool> Send(TestPlayer from) => Act(from, player =>
         {
-            var letters = player.People[ben.UserId].Of<MailData>().Letters;
+            var letters = player.People[ben.UserId].Get<MailData>().Letters;
             letters.Add(new MAIL_INFO { Content = new string('a', 1 << 18) });
             return true;
         });
@@ -304,15 +304,15 @@ public sealed class TricksTest : TownTest
     private static string Call(Player who, Player friend)
     {
         // Only what one's own street makes can be asked for.
-        Furnished.Street(who, 1);
-        who.Of<HomeData>().Goods[HomeItemId.Carrot] = 0;
+        LateGame.PrepareStreet(who, 1);
+        who.Get<HomeData>().Goods[HomeItemId.Carrot] = 0;
         return ((S_CHAT_HELP)Ask(who, new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = friend.UserId })).IndexKey;
     }
 
     private static string Help(Player player, Player friend, string? card = null)
     {
         card ??= Call(friend, player);
-        player.Of<HomeData>().Goods[HomeItemId.Carrot] = 50;
+        player.Get<HomeData>().Goods[HomeItemId.Carrot] = 50;
         Count(5, () => Ask(player, new C_CHAT_HELP_ITEM_LADING { IndexKey = card, Type = ChatRules.Friend, FriendUserId = friend.UserId }));
         return $"{player[CurrencyType.DonateCoin]} ribbons";
     }
@@ -320,9 +320,9 @@ public sealed class TricksTest : TownTest
     // An elf uses several items one after another. Each is put away while the elf uses it, and placed again while the elf uses the last.
     private static string Play(Player player, Func<Player, ITEM, Action<COORD>> putAway)
     {
-        Furnished.Garden(player, c_Level);
-        player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToList().ForEach(player.Island.Remove);
-        Feature.HappenDue(player);
+        LateGame.PrepareIsland(player, c_Level);
+        player.Island.Items.Where(static item => !World.ItemDefOf(item.ConfigId).IsElfHouse).ToList().ForEach(player.Island.Remove);
+        Feature.RunDueEvents(player);
         string elf = player.Data.Elfs.First(Elves.IsFree).ElfId;
         ITEM[] swings = [.. ((int[])[-16, -14, -12]).Select(x => player.Island.Create(ThingId.Rope, new COORD { X = x, Y = c_Row }))];
         void Begin(ITEM swing) => Ask(player, new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = elf });
@@ -331,12 +331,12 @@ public sealed class TricksTest : TownTest
             Begin(swing);
             var place = swing.Coord;
             var back = putAway(player, swing);
-            Feature.HappenDue(player);
+            Feature.RunDueEvents(player);
             back(place);
         }
 
         Begin(swings[0]);
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         int giving = swings.Count(swing => Count(1, () => Ask(player, new C_ELF_INTERACT_GET_ITEM { ItemId = swing.ItemId })) > 0);
         Ask(player, new C_ELF_INTERACT_CANCEL { ItemId = swings[0].ItemId });
         Begin(swings[1]);

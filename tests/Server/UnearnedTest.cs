@@ -15,7 +15,7 @@ namespace Vantry.Tests.Server;
 public sealed class UnearnedTest : PlayerTest
 {
     private const int c_Row = 13;
-    private const int c_LastOne = 57002;
+    private const int c_OneTimePack = 57002;
     private const int c_TenYears = 315_360_000;
 
     public UnearnedTest() : base(40) => ClearIsland();
@@ -39,7 +39,7 @@ public sealed class UnearnedTest : PlayerTest
         Array.ForEach(elves, static elf => elf.Capacity = 0);
         Assert.Throws<Refused>(() => Ask(wake));
         // The request works again on the next day.
-        m_Player.Of<TravelData>().WokenOn--;
+        m_Player.Get<TravelData>().WokenOn--;
         Ask(wake);
     }
 
@@ -101,7 +101,7 @@ public sealed class UnearnedTest : PlayerTest
         var step = merge.Process[0];
         step.MergeResult.Add(new C_MAP_MERGE_PROCESS_RESULT(step.MergeResult[0]) { X = things[1].Coord.X });
         step.MergeResult.Add(new C_MAP_MERGE_PROCESS_RESULT(step.MergeResult[1]) { CopyPreParamId = lucky[1] });
-        Refuses(merge);
+        AssertRefused(merge);
     }
 
     [Fact]
@@ -114,7 +114,7 @@ public sealed class UnearnedTest : PlayerTest
         Assert.NotNull(Share(10203, elves[0]).Resource);
         Assert.NotNull(Share(10203, elves[1]).Resource);
         Assert.Null(Share(10203, elves[1]).Resource);
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         try
         {
             Assert.NotNull(Share(10201, elves[1]).Resource);
@@ -122,7 +122,7 @@ public sealed class UnearnedTest : PlayerTest
         }
         finally
         {
-            World.Ahead -= World.Day;
+            World.ClockOffset -= World.Day;
         }
 
         S_POINT_SHARE_REWARD Share(int id, ELF elf) => Ask<S_POINT_SHARE_REWARD>(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elf.ConfigId ?? 0 });
@@ -132,15 +132,15 @@ public sealed class UnearnedTest : PlayerTest
     public void The_last_one_is_paid_for_once_however_many_have_ordered()
     {
         string[] orders = [.. Enumerable.Range(0, 5).Select(_ => Order())];
-        Assert.Equal([orders[1]], orders.Skip(1).Where(order => Orders.Pay(m_Player, order, 6)));
+        Assert.Equal([orders[1]], orders.Skip(1).Where(order => Orders.MarkAsPaid(m_Player, order, 6)));
         Assert.Throws<Refused>(Order);
         // If the payment is reported twice, the order is still paid.
-        Assert.True(Orders.Pay(m_Player, orders[1], 6));
+        Assert.True(Orders.MarkAsPaid(m_Player, orders[1], 6));
         Assert.Equal(1, Ask<S_PACK_ORDER_DELIVER>(new C_PACK_ORDER_DELIVER { OrderId = orders[1] }).BuyCount);
         Assert.Throws<Refused>(() => Ask(new C_PACK_ORDER_DELIVER { OrderId = orders[0] }));
-        Assert.False(Orders.Pay(m_Player, orders[0], 6));
+        Assert.False(Orders.MarkAsPaid(m_Player, orders[0], 6));
 
-        string Order() => Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = c_LastOne }).OrderId;
+        string Order() => Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = c_OneTimePack }).OrderId;
     }
 
     [Fact]
@@ -150,18 +150,18 @@ public sealed class UnearnedTest : PlayerTest
         var won = new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = house.GameID[0], Rank = "A" };
         Ask(won);
         Assert.Throws<Refused>(() => Ask(won));
-        m_Player.Of<GameHouseData>().WonAt -= MiniGameRules.Shortest;
+        m_Player.Get<GameHouseData>().WonAt -= MiniGameRules.MinSecondsPerGame;
         Ask(won);
         // One was paused overnight.
-        m_Player.Of<GameHouseData>().WonAt -= MiniGameRules.Shortest;
+        m_Player.Get<GameHouseData>().WonAt -= MiniGameRules.MinSecondsPerGame;
         Ask(new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = World.Tables.DTMiniGameHouse.DataList.First(static row =>
             !row.IsOpenOn(World.DateOf(World.Today)) && row.IsOpenOn(World.DateOf(World.Today - 1))).GameID[0], Rank = "A" });
         Assert.Equal(3, Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO()).DailyTaskCount);
         // On a Friday, it is Saturday already for some players further east, but on a Thursday for nobody.
         var atWeekends = new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = World.Tables.DTMiniGameHouse[MiniGameType.YuanBao].GameID[0], Rank = "A" };
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         Assert.Throws<Refused>(() => Ask(atWeekends));
-        World.Ahead += World.Day;
+        World.ClockOffset += World.Day;
         Ask(atWeekends);
     }
 
@@ -204,21 +204,21 @@ public sealed class UnearnedTest : PlayerTest
     {
         int later = World.Now + c_TenYears;
         int right = World.Tables.DTRightsTotal.DataList[0].ID;
-        var rights = m_Player.Of<RightsData>();
+        var rights = m_Player.Get<RightsData>();
         rights.Held[right] = later + 60;
         rights.Since[right] = later;
-        Rights.List(m_Player);
+        Rights.DescribeAll(m_Player);
         Assert.InRange(rights.Held[right], World.Now, World.Now + 60);
         m_Player.Give(World.Tables.DTFlyItemDef.DataList.First(static row => row.TapMaxCount != 1).ID, 1, new RESOURCE());
-        var floating = m_Player.Of<FlyItemsData>().Items[0];
+        var floating = m_Player.Get<FlyItemsData>().Items[0];
         floating.LastClickTime = later;
         FlyItems.ItemsOf(m_Player);
         Assert.InRange(floating.LastClickTime, 0, World.Now);
-        m_Player.Of<TrainsData>().Neighbours[1] = later;
-        m_Player.Of<NeighboursData>().Next = later;
-        Feature.HappenDue(m_Player);
-        Assert.InRange(m_Player.Of<TrainsData>().Neighbours[1], World.Now, World.Now + 180);
-        Assert.InRange(m_Player.Of<NeighboursData>().Next, World.Now, World.Now + World.Hour);
+        m_Player.Get<TrainsData>().Neighbours[1] = later;
+        m_Player.Get<NeighboursData>().Next = later;
+        Feature.RunDueEvents(m_Player);
+        Assert.InRange(m_Player.Get<TrainsData>().Neighbours[1], World.Now, World.Now + 180);
+        Assert.InRange(m_Player.Get<NeighboursData>().Next, World.Now, World.Now + World.Hour);
     }
 
     private ELF[] Elves(int count)

@@ -15,7 +15,7 @@ public sealed class VersionsTest
     private const int c_EachThird = 3;
 
     // Their rows are named by others or by the calendar, so none can go alone.
-    private static readonly HashSet<string> s_Named =
+    private static readonly HashSet<string> s_ReferencedTables =
     [
         "DTElfConfig", "DTItemDef", "DTProduct", "DTUserPersonality", "DTCompeteRankReward", "DTHomeItemDef", "DTRewardGroup", "DTLimitTask", "DTRankConfig", "DTThemedEventGame",
         nameof(NeighbourRow), nameof(Temper), nameof(Letter), nameof(RankingRow), nameof(FortnightLook), nameof(DailyLotsRow), nameof(SevenDaysRow)
@@ -26,7 +26,7 @@ public sealed class VersionsTest
     [InlineData("removes")]
     public void Whoever_played_before_an_update_plays_on(string update)
     {
-        TestTime.Begin();
+        TestTime.Reset();
         World.Load(ContentFolder.Path);
         var tables = AllTables().ToArray();
         Assert.True(tables.Length > 100);
@@ -36,18 +36,18 @@ public sealed class VersionsTest
             // Each week has other events.
             for (int week = 0; week < c_Weeks; week++)
             {
-                World.Ahead = week * c_Week;
+                World.ClockOffset = week * c_Week;
                 Array.ForEach(tables, table => table.Fill(update == "removes"));
-                var before = new Player(1, World.NewPlayer());
-                Furnished.Garden(before, c_Level);
+                var before = new Player(1, World.NewPlayerData());
+                LateGame.PrepareIsland(before, c_Level);
                 Play(before, []);
                 Play(before, []);
                 Array.ForEach(tables, table => table.Fill(update == "adds"));
-                var player = new Player(1, PlayerData.Parser.ParseFrom(before.Record().ToByteArray()));
+                var player = new Player(1, PlayerData.Parser.ParseFrom(before.GetSaveData().ToByteArray()));
                 // The same day, the next one, and when most events have ended.
                 foreach (int time in (int[])[0, World.Day, 2 * c_Week, 2 * c_Week])
                 {
-                    World.Ahead += time;
+                    World.ClockOffset += time;
                     Play(player, faults);
                 }
             }
@@ -55,7 +55,7 @@ public sealed class VersionsTest
         finally
         {
             Array.ForEach(tables, static table => table.Fill(true));
-            World.Ahead = 0;
+            World.ClockOffset = 0;
         }
 
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -65,7 +65,7 @@ public sealed class VersionsTest
     private static void Play(Player player, List<string> faults)
     {
         var due = Feature.DueEvents.Select(static due => (due.Name, new Action<Player>(player => due.CatchUp(player))));
-        var questions = Feature.Questions.Select(static id =>
+        var questions = Feature.Queries.Select(static id =>
             (MessageTypes.RequestOf(id)!.Name, new Action<Player>(player => Feature.Answer(player, id, []))));
         foreach (var (name, act) in due.Concat(questions))
         {
@@ -86,7 +86,7 @@ public sealed class VersionsTest
 
     private static IEnumerable<Table> AllTables()
     {
-        foreach (var property in typeof(Tables).GetProperties().Where(static each => each.Name.StartsWith("DT", StringComparison.Ordinal) && !s_Named.Contains(each.Name)))
+        foreach (var property in typeof(Tables).GetProperties().Where(static each => each.Name.StartsWith("DT", StringComparison.Ordinal) && !s_ReferencedTables.Contains(each.Name)))
         {
             object table = property.GetValue(World.Tables)!;
             if (table.GetType().GetProperty("DataMap")?.GetValue(table) is IDictionary map && table.GetType().GetProperty("DataList")!.GetValue(table) is IList rows)
@@ -95,7 +95,7 @@ public sealed class VersionsTest
             }
         }
 
-        foreach (var type in ServerRows.Types.Where(static type => !s_Named.Contains(type.Name)))
+        foreach (var type in ServerRows.Types.Where(static type => !s_ReferencedTables.Contains(type.Name)))
         {
             yield return new Table((IList)typeof(World).GetMethod(nameof(World.Rows))!.MakeGenericMethod(type).Invoke(null, [])!, new Hashtable());
         }

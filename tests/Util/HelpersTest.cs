@@ -62,8 +62,8 @@ public sealed class HelpersTest : Engine.EngineTest
         var data = new TransferData();
         data.SetValue("count", 3);
         Assert.Equal((3, 0, true, false), (data.GetValue<int>("count"), data.GetValue<int>("other"), data.HasValue("count"), data.HasValue("other")));
-        int first = kept.Keep(data);
-        int second = kept.Keep("second");
+        int first = kept.Store(data);
+        int second = kept.Store("second");
         Assert.NotEqual(first, second);
         kept.AddOperationData(first, "late");
         Assert.Single(Errors);

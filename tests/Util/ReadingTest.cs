@@ -22,7 +22,7 @@ public sealed class ReadingTest : Engine.EngineTest
         m_Texts.Load("Phrases/再见\tGoodbye");
         m_Texts.Load("Time/Day\tday");
         m_Texts.Language = Language.English;
-        Assert.Equal(("Goodbye", "day"), (m_Texts.Say("再见"), m_Texts.Get("Time/Day")));
+        Assert.Equal(("Goodbye", "day"), (m_Texts.Translate("再见"), m_Texts.Get("Time/Day")));
     }
 
     [Theory]

@@ -60,14 +60,14 @@ public sealed class TimeUtilityTest
     [InlineData("2027-03-28 02:30", "2027-03-28 01:30")]
     public void Every_time_on_the_wall_is_some_time(string wall, string utc)
     {
-        TestTime.MoveTo("Europe/Berlin");
+        TestTime.SetTimeZone("Europe/Berlin");
         try
         {
             Assert.Equal(DateTime.Parse(utc), WallClock.ToUtc(DateTime.Parse(wall)));
         }
         finally
         {
-            TestTime.MoveTo("UTC");
+            TestTime.SetTimeZone("UTC");
         }
     }
 
@@ -77,7 +77,7 @@ public sealed class TimeUtilityTest
     public void Half_an_hour_lasts_as_long_when_the_clocks_are_changed(string now)
     {
         var away = DateTimeOffset.Parse(now).UtcDateTime - WallClock.UtcNow;
-        TestTime.MoveTo("Europe/Berlin");
+        TestTime.SetTimeZone("Europe/Berlin");
         WallClock.Skip(away);
         try
         {
@@ -87,7 +87,7 @@ public sealed class TimeUtilityTest
         finally
         {
             WallClock.Skip(-away);
-            TestTime.MoveTo("UTC");
+            TestTime.SetTimeZone("UTC");
         }
     }
 }

@@ -29,7 +29,7 @@ internal sealed class Output : IDisposable
     }
 
     /// <summary>A second folder beside this one, whose files are never offered to clients.</summary>
-    public Output ForServer => m_ForServer ??= new Output(m_Folder.TrimEnd(Path.DirectorySeparatorChar) + ContentFolder.ForServer);
+    public Output the => m_ForServer ??= new Output(m_Folder.TrimEnd(Path.DirectorySeparatorChar) + ContentFolder.ServerSuffix);
 
     public void Write(string path, byte[] bytes)
     {
@@ -42,7 +42,7 @@ internal sealed class Output : IDisposable
     }
 
     /// <summary>Keeps a file, or all files below a folder, from an earlier run. Returns false if they don't exist or aren't complete.</summary>
-    public bool Keep(string below)
+    public bool TryKeep(string below)
     {
         var files = m_Former.Values.Where(file => file.Path.StartsWith(below, StringComparison.Ordinal)).ToList();
         if (files.Count == 0 || files.Exists(file => !File.Exists(Path.Combine(m_Folder, file.Path))))

@@ -4,7 +4,7 @@ using Vantry.Packing;
 var problems = new Problems();
 if (args is [_, _, var code])
 {
-    new Unasked(args[0], args[1], code).Tell(problems);
+    new UnusedContent(args[0], args[1], code).Report(problems);
     return Tell();
 }
 if (args is not [var content, var folder])

@@ -11,10 +11,10 @@ internal static class WorldBuilder
         assets.UnionWith(Directory.EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt").Select(file => $"Maps/{Path.GetFileNameWithoutExtension(file)}"));
         var checks = new RowChecks(folder, problems);
         var constants = new TableBuilder(folder, output, checks, problems).Build();
-        checks.Finish(constants, texts, assets);
+        checks.CheckReferences(constants, texts, assets);
         if (Path.Combine(content, "Server") is var server && Directory.Exists(server))
         {
-            ServerBuilder.Build(server, texts, checks, assets, output.ForServer, problems);
+            ServerBuilder.Build(server, texts, checks, assets, output.the, problems);
         }
     }
 }

@@ -9,7 +9,7 @@ internal static class DrawCommand
 {
     private const string c_Island = "island";
     private const string c_Street = "cloudrow";
-    private const string c_All = "forms";
+    private const string c_AllForms = "forms";
 
     private static readonly string[] s_Forms =
     [
@@ -22,7 +22,7 @@ internal static class DrawCommand
     {
         if (args.Length == 0)
         {
-            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.OverMap.Keys).Order())}\n{c_Island}\n{c_Street}\n{c_All}\n{string.Join('\n', s_Forms)}");
+            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.MapScenes.Keys).Order())}\n{c_Island}\n{c_Street}\n{c_AllForms}\n{string.Join('\n', s_Forms)}");
             return 0;
         }
 
@@ -49,15 +49,15 @@ internal static class DrawCommand
 
         var watch = Stopwatch.StartNew();
         Log.Level = LogLevel.Warning;
-        Display.IsSeen = true;
-        if (name == c_All)
+        Display.IsRendering = true;
+        if (name == c_AllForms)
         {
             FormSheets.Write([.. s_Forms.Where(form => chosen.Count == 0 || chosen.Any(form.Contains))], args.Length > 1 ? args[1] : name, level);
             return 0;
         }
 
-        bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.OverMap.ContainsKey(name);
-        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : isOnIsland ? StageOf(name, level > 0 ? level : Gallery.LevelFor(name)) : null;
+        bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.MapScenes.ContainsKey(name);
+        using var stage = Gallery.Pages.ContainsKey(name) ? GameSession.OpenPage(name) : isOnIsland ? OpenSessionFor(name, level > 0 ? level : Gallery.LevelFor(name)) : null;
         if (stage == null)
         {
             Console.Error.WriteLine($"There is no '{name}'.");
@@ -69,7 +69,7 @@ internal static class DrawCommand
             stage.Hand.Open(Enum.Parse<UIFormId>(name));
         }
 
-        if (Gallery.OverMap.GetValueOrDefault(name) is { } show)
+        if (Gallery.MapScenes.GetValueOrDefault(name) is { } show)
         {
             stage.Hand.CloseForms();
             show();
@@ -77,23 +77,23 @@ internal static class DrawCommand
 
         // Waits for the form's opening animation. Lists are only filled when they are first drawn, so it is drawn twice.
         stage.Hand.Wait(1);
-        Hand.Picture(file);
+        Hand.SaveScreenshot(file);
         stage.Hand.Wait(0.5f);
-        Hand.Picture(file);
+        Hand.SaveScreenshot(file);
         Console.WriteLine($"{file}: {Screen.Width} x {Screen.Height}, {watch.ElapsedMilliseconds} ms");
         return 0;
     }
 
     /// <summary>The map on which a form opens. Some forms need a house or a stage.</summary>
-    public static MapType HomeOf(string form) =>
+    public static MapType MapTypeFor(string form) =>
         form is nameof(LevelIllustratedForm) or nameof(StageBackpackForm) or nameof(StageStoreForm) or nameof(StageMainForm) ? MapType.Stage
-        : form == c_Street || s_Forms.Contains(form) && Gallery.IsOfHouse(Enum.Parse<UIFormId>(form)) ? MapType.Mock : MapType.Merge;
+        : form == c_Street || s_Forms.Contains(form) && Gallery.IsHouseForm(Enum.Parse<UIFormId>(form)) ? MapType.Mock : MapType.Merge;
 
     /// <param name="level">The level of the player on the island; 0 for a new one.</param>
-    public static Stage StageOf(string form, int level = 0, GameWindow? window = null) => HomeOf(form) switch
+    public static GameSession OpenSessionFor(string form, int level = 0, GameWindow? window = null) => MapTypeFor(form) switch
     {
-        MapType.Stage => Stage.Inside(window, 102),
-        MapType.Mock => Stage.Street(window),
-        _ => level > 0 ? Stage.Garden(window, level) : Stage.Island(window)
+        MapType.Stage => GameSession.OpenStage(window, 102),
+        MapType.Mock => GameSession.OpenStreet(window),
+        _ => level > 0 ? GameSession.OpenIslandAtLevel(window, level) : GameSession.OpenIsland(window)
     };
 }

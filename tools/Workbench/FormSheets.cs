@@ -7,21 +7,21 @@ namespace Vantry.Workbench;
 internal static class FormSheets
 {
     private const int c_Gap = 8;
-    private const int c_Caption = 24;
+    private const int c_CaptionHeight = 24;
 
     /// <param name="level">The level of the player. At 0 nothing was seen before.</param>
     public static void Write(string[] forms, string folder, int level)
     {
-        foreach (var some in forms.GroupBy(DrawCommand.HomeOf))
+        foreach (var some in forms.GroupBy(DrawCommand.MapTypeFor))
         {
-            using var stage = DrawCommand.StageOf(some.First(), level);
+            using var stage = DrawCommand.OpenSessionFor(some.First(), level);
             stage.Hand.Wait(2);
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
             Write(stage, [.. some], Path.Combine(folder, $"{some.Key}"));
         }
     }
 
-    private static void Write(Stage stage, string[] forms, string folder)
+    private static void Write(GameSession stage, string[] forms, string folder)
     {
         Directory.CreateDirectory(folder);
         var (columns, rows, width) = Screen.Width > Screen.Height ? (3, 4, 500) : (5, 2, 300);
@@ -30,16 +30,16 @@ internal static class FormSheets
         foreach (var some in forms.SelectMany(form => Draw(stage.Hand, form)).Chunk(columns * rows))
         {
             int lines = (some.Length + columns - 1) / columns;
-            using var surface = SKSurface.Create(new SKImageInfo((width + c_Gap) * columns, (height + c_Caption + c_Gap) * lines));
+            using var surface = SKSurface.Create(new SKImageInfo((width + c_Gap) * columns, (height + c_CaptionHeight + c_Gap) * lines));
             surface.Canvas.Clear(Theme.Ink);
             using var font = new SKFont(SKTypeface.Default, 17);
             using var white = new SKPaint { Color = SKColors.White };
             for (int i = 0; i < some.Length; i++)
             {
                 float x = i % columns * (width + c_Gap);
-                float y = i / columns * (height + c_Caption + c_Gap);
+                float y = i / columns * (height + c_CaptionHeight + c_Gap);
                 var (name, picture) = some[i];
-                Hand.Save(picture, Path.Combine(folder, $"{name}.png"));
+                Hand.SaveImage(picture, Path.Combine(folder, $"{name}.png"));
                 surface.Canvas.DrawImage(picture, SKRect.Create(x, y, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
                 picture.Dispose();
                 surface.Canvas.DrawText(name, x + 4, y + height + 18, SKTextAlign.Left, font, white);
@@ -47,7 +47,7 @@ internal static class FormSheets
 
             using var whole = surface.Snapshot();
             string file = $"{folder}-{++sheet:00}.png";
-            Hand.Save(whole, file);
+            Hand.SaveImage(whole, file);
             Console.WriteLine($"{file}: {string.Join(", ", some.Select(static each => each.Name))}");
         }
     }

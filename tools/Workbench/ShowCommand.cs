@@ -12,7 +12,7 @@ internal static class ShowCommand
         }
 
         using var window = new GameWindow($"Workbench: {args[0]}");
-        window.Run(Stage.LoopOf(build));
+        window.Run(GameSession.CreatePageLoop(build));
         return 0;
     }
 }

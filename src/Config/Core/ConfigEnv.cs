@@ -7,10 +7,10 @@ public static class ConfigEnv
     public static Func<string, string> Text { get; set; } = static _ => "";
 
     /// <summary>How values are put into texts. Some languages change words with the number.</summary>
-    public static IFormatProvider Words { get; set; } = System.Globalization.CultureInfo.InvariantCulture;
+    public static IFormatProvider FormatProvider { get; set; } = System.Globalization.CultureInfo.InvariantCulture;
 
     /// <summary>The translation of a Chinese text that stands in the code.</summary>
-    public static Func<string, string> Say { get; set; } = static chinese => chinese;
+    public static Func<string, string> Translate { get; set; } = static chinese => chinese;
 
     public static Func<int> VipLevel { get; set; } = static () => 0;
 

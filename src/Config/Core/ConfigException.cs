@@ -14,6 +14,6 @@ public sealed class ConfigException(string message, string file = "", string row
     public override string Message =>
         $"Configuration table {File}{(Row == "" ? "" : $", row {Row}")}{(Column == "" ? "" : $", column {Column}")}: {base.Message}";
 
-    internal void LiesIn(string column) =>
+    internal void PrependColumn(string column) =>
         Column = column == "" || column == Column ? Column : Column == "" ? column : $"{column}.{Column}";
 }

@@ -4,9 +4,9 @@ namespace Vantry.Config;
 public static class ContentFolder
 {
     /// <summary>Added to the name of the content folder, this gives the folder that only the server reads.</summary>
-    public const string ForServer = ".server";
+    public const string ServerSuffix = ".server";
 
-    private const string c_List = "resources.json";
+    private const string c_ResourceList = "resources.json";
 
     private static readonly Lazy<string> s_Path = new(Find);
 
@@ -19,7 +19,7 @@ public static class ContentFolder
             foreach (string below in (ReadOnlySpan<string>)["content", "artifacts/content"])
             {
                 string path = System.IO.Path.Combine(folder.FullName, below);
-                if (File.Exists(System.IO.Path.Combine(path, c_List)))
+                if (File.Exists(System.IO.Path.Combine(path, c_ResourceList)))
                 {
                     return path;
                 }

@@ -43,14 +43,14 @@ public abstract class Table<TRow> : Table where TRow : BeanBase, IRecord<TRow>
         {
             if (!rows.TryAdd(key(m_DataList[i]), m_DataList[i]))
             {
-                throw Again(key(m_DataList[i]), columns, $"{i + 1}");
+                throw DuplicateKeyError(key(m_DataList[i]), columns, $"{i + 1}");
             }
         }
 
         return rows;
     }
 
-    protected private ConfigException Again(object key, string columns, string row = "") => new($"another row has {key} already.", File, row, columns);
+    protected private ConfigException DuplicateKeyError(object key, string columns, string row = "") => new($"another row has {key} already.", File, row, columns);
 }
 
 /// <summary>A table whose rows are found by their first column.</summary>
@@ -62,7 +62,7 @@ public abstract class MapTable<TKey, TRow> : Table<TRow> where TKey : notnull wh
     {
         if (!m_DataMap.TryAdd(key(row), row))
         {
-            throw Again(key(row), Schema.Row(typeof(TRow).Name).Columns[0].Key);
+            throw DuplicateKeyError(key(row), Schema.Row(typeof(TRow).Name).Columns[0].Key);
         }
 
         onDRLoaded?.Invoke(row);

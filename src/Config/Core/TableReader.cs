@@ -30,7 +30,7 @@ internal static class TableReader
                 catch (ConfigException error)
                 {
                     error.Row = $"{row} ({FirstValue(reader)})";
-                    error.LiesIn(record.Column);
+                    error.PrependColumn(record.Column);
                     throw;
                 }
 

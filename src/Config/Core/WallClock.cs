@@ -22,10 +22,10 @@ public static class WallClock
     public static DateTime ToUtc(DateTime time) =>
         time.Kind == DateTimeKind.Utc ? time : DateTime.SpecifyKind(time - Zone.GetUtcOffset(time), DateTimeKind.Utc);
 
-    /// <summary>Stands still until <see cref="GoOn"/>.</summary>
+    /// <summary>Stands still until <see cref="Resume"/>.</summary>
     public static void Stop() => Interlocked.Exchange(ref s_Stopped, UtcNow.Ticks);
 
-    public static void GoOn()
+    public static void Resume()
     {
         if (Interlocked.Exchange(ref s_Stopped, 0) is > 0 and var time)
         {

@@ -21,5 +21,5 @@ public sealed partial class DRAttributeDef
             : value.ToString("0.####", CultureInfo.InvariantCulture);
     }
 
-    public string GetDesc(float stored) => string.Format(ConfigEnv.Words, ConfigEnv.Text(KeyDesc), ValueTxt(stored));
+    public string GetDesc(float stored) => string.Format(ConfigEnv.FormatProvider, ConfigEnv.Text(KeyDesc), ValueTxt(stored));
 }

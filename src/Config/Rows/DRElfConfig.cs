@@ -8,7 +8,7 @@ public sealed partial class DRElfConfig
     public bool Mergable => CombosObj1 > 0;
 
     /// <summary>The name of its figure, with the signs of its level.</summary>
-    public string Look => $"{Prefab}-{Level}";
+    public string FigureName => $"{Prefab}-{Level}";
 
     public string RandomClickEmojiName => AnyOf(ClickEmoji);
     public string RandomRestEmojiName => AnyOf(RestEmoji);

@@ -61,8 +61,8 @@ public sealed partial class DRItemDef
     /// <param name="left">The taps that are left in all.</param>
     public bool IsLastTap(int left) => TapMaxCount > 0 && TapMaxThenDie && left <= 1;
 
-    public int TapRechargeCDTime => Reduced(TapRechargeCD, RightsType.ReduceTapCreateCD);
-    public int NearbyCreateCDTime => Reduced(NearbyCreateCD, RightsType.ReduceNearbyCreateCD);
+    public int TapRechargeCDTime => ReducedSeconds(TapRechargeCD, RightsType.ReduceTapCreateCD);
+    public int NearbyCreateCDTime => ReducedSeconds(NearbyCreateCD, RightsType.ReduceNearbyCreateCD);
 
     /// <summary>The skeleton of an elf that works with the item, and where it stands.</summary>
     public string? InteractElfSpine => m_InteractElfSpine ??= InteractElfParam == "" ? null : InteractElfParam.Split(';')[0];
@@ -93,7 +93,7 @@ public sealed partial class DRItemDef
     public bool CanCultivateByElfCategories(List<Categories> elf) => CultivatorCategories.Count == 0 || elf.Exists(CultivatorCategories.Contains);
 
     /// <param name="percent">By how many percent a right shortens the time.</param>
-    public static int Reduced(int seconds, float percent) => (int)MathF.Ceiling(seconds * (100 - percent) / 100);
+    public static int ReducedSeconds(int seconds, float percent) => (int)MathF.Ceiling(seconds * (100 - percent) / 100);
 
-    private static int Reduced(int seconds, RightsType right) => Reduced(seconds, ConfigEnv.RightsValue(right, 0));
+    private static int ReducedSeconds(int seconds, RightsType right) => ReducedSeconds(seconds, ConfigEnv.RightsValue(right, 0));
 }

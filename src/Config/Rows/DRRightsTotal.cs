@@ -37,6 +37,6 @@ public sealed partial class DRRightsTotal
     {
         int count = NewRightsCount;
         string text = ConfigEnv.Text(term);
-        return count < 1 ? text : string.Format(ConfigEnv.Words, text, count);
+        return count < 1 ? text : string.Format(ConfigEnv.FormatProvider, text, count);
     }
 }

@@ -23,6 +23,6 @@ public static class BallRules
     };
 
     /// <summary>The factor for the points of a game: it grows with the number of moves.</summary>
-    public static float RateOf(DRGlobalConstant constants, int steps) =>
+    public static float ScoreFactor(DRGlobalConstant constants, int steps) =>
         1 + (constants.ElevenStep == 0 ? 0 : constants.ElevenScoreRate * (steps / constants.ElevenStep));
 }

@@ -7,10 +7,10 @@ public readonly record struct Bonus(float Amount, float Share)
     public decimal ExactShare => Math.Round((decimal)Share, 6);
 
     /// <summary>What is added to power or comfort. These are calculated with floats.</summary>
-    public float On(float value) => Amount + Share * (Amount + value);
+    public float IncreaseOf(float value) => Amount + Share * (Amount + value);
 
     /// <summary>The value with the bonus. Only whole amounts count.</summary>
-    public decimal Raise(int value) => (value + (int)Amount) * (1 + ExactShare);
+    public decimal ApplyTo(int value) => (value + (int)Amount) * (1 + ExactShare);
 
     /// <summary>What is left of a time that the bonus shortens.</summary>
     public decimal Shorten(int seconds) => (seconds - (int)Amount) * (1 - ExactShare);

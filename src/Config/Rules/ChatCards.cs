@@ -15,10 +15,10 @@ public enum ClubMessageType
 /// <summary>The data of a card is sent as JSON, with these names.</summary>
 public static class ChatCards
 {
-    private const int c_Lasts = 86400;
+    private const int c_FreshSeconds = 86400;
 
     /// <summary>Whether a request for goods isn't too old for helpers.</summary>
-    public static bool IsFresh(int askedAt, long now) => askedAt + c_Lasts > now;
+    public static bool IsFresh(int askedAt, long now) => askedAt + c_FreshSeconds > now;
 
     /// <summary>Returns null if the text can't be read.</summary>
     public static T? Read<T>(string json) where T : class
@@ -41,7 +41,7 @@ public static class HelpStatus
 {
     public const int Open = 0;
     public const int Done = 1;
-    public const int Over = 2;
+    public const int Expired = 2;
 }
 
 /// <summary>A request for goods of Cloudrow.</summary>

@@ -25,12 +25,12 @@ public static class ChatRules
     public static bool CanBeAsked(DRHomeItemDef? row) => row is { ApplyNum.Count: > 1 };
 
     /// <summary>The text that is sent for a sticker.</summary>
-    public static string Sticker(int emoji) => $"{c_BeforeSticker}{emoji}{c_AfterSticker}";
+    public static string StickerText(int emoji) => $"{c_BeforeSticker}{emoji}{c_AfterSticker}";
 
     public static bool IsSticker(string text) => text.StartsWith(c_BeforeSticker, StringComparison.Ordinal);
 
     /// <summary>The sticker that a text stands for; -1 if it is another text.</summary>
-    public static int StickerOf(string text) => IsSticker(text) && text.EndsWith(c_AfterSticker, StringComparison.Ordinal)
+    public static int StickerIdOf(string text) => IsSticker(text) && text.EndsWith(c_AfterSticker, StringComparison.Ordinal)
         && text.Length > c_BeforeSticker.Length + c_AfterSticker.Length
         && int.TryParse(text.AsSpan(c_BeforeSticker.Length, text.Length - c_BeforeSticker.Length - c_AfterSticker.Length), NumberStyles.None,
             CultureInfo.InvariantCulture, out int id) ? id : -1;

@@ -4,7 +4,7 @@ namespace Vantry.Config;
 public static class ChestRules
 {
     /// <param name="startAt">When the time for the next chest began; 0 if none comes.</param>
-    public static (int Count, int StartAt) At(Tables tables, int count, int startAt, int now)
+    public static (int Count, int StartAt) CountAt(Tables tables, int count, int startAt, int now)
     {
         var constants = tables.DTGlobalConstant.Data;
         int come = startAt == 0 ? 0 : Math.Max(0, (now - startAt) / constants.AFKChestTime);

@@ -8,12 +8,12 @@ public static class ClubRules
     public const int President = 3;
 
     /// <summary>How a club is joined: at once, or by an application. The reply to C_CLUB_APPLY uses the same numbers.</summary>
-    public const int AtOnce = 1;
-    public const int WhenAsked = 2;
+    public const int JoinAtOnce = 1;
+    public const int JoinByApplication = 2;
 
     /// <summary>Whether somebody has applied to a club.</summary>
-    public const int MayApply = 1;
-    public const int HasApplied = 2;
+    public const int NotApplied = 1;
+    public const int Applied = 2;
 
     /// <summary>The answers to applicants.</summary>
     public const int Accept = 1;
@@ -21,26 +21,26 @@ public static class ClubRules
     public const int AcceptAll = 3;
     public const int IgnoreAll = 4;
 
-    public const int Badges = 7;
-    public const int Tags = 6;
-    public const int LongestName = 12;
-    public const int LongestWords = 40;
+    public const int BadgeCount = 7;
+    public const int TagCount = 6;
+    public const int MaxNameLength = 12;
+    public const int MaxNoticeLength = 40;
 
     /// <summary>The state of the contest for a member of a club.</summary>
-    public const int IsToCome = 1;
-    public const int IsOn = 2;
-    public const int IsWithout = 3;
-    public const int IsCounted = 4;
-    public const int IsElsewhere = 5;
+    public const int ContestUpcoming = 1;
+    public const int ContestRunning = 2;
+    public const int ContestNotEntered = 3;
+    public const int ContestFinished = 4;
+    public const int PlaysForOtherClub = 5;
 
     /// <summary>The ways to change a task on the contest's board.</summary>
-    public const int RunOut = 1;
-    public const int Another = 2;
-    public const int Rarer = 3;
-    public const int Bigger = 4;
-    public const int GiveUp = 5;
+    public const int TaskExpired = 1;
+    public const int ReplaceTask = 2;
+    public const int ReplaceByRareTask = 3;
+    public const int UpgradeTask = 4;
+    public const int GiveUpTask = 5;
 
-    public static bool IsName(string text) => text.Length is > 0 and <= LongestName && text.All(ProfileRules.IsAllowed);
+    public static bool IsValidName(string text) => text.Length is > 0 and <= MaxNameLength && text.All(ProfileRules.IsNameLetter);
 
     /// <summary>Whether a member can remove another one. Vice presidents can only remove plain members.</summary>
     public static bool CanExpel(int position, int other) => position > other && position > Member;
@@ -48,7 +48,7 @@ public static class ClubRules
     public static bool CanAppoint(int position) => position == President;
 
     /// <summary>Whether a club has enough experience for its next level.</summary>
-    public static bool CanGrow(Tables tables, int level, int exp) =>
+    public static bool CanLevelUp(Tables tables, int level, int exp) =>
         tables.DTGuildLevel.GetOrDefault(level) is { Exp: > 0 } row && exp >= row.Exp && tables.DTGuildLevel.GetOrDefault(level + 1) != null;
 
     public static int GoalOf(Tables tables, int taskId, bool isUpgraded) => isUpgraded

@@ -8,7 +8,7 @@ public static class DrawRules
     public const int Paid = 2;
 
     /// <summary>The number of prizes in a large draw.</summary>
-    public const int Many = 10;
+    public const int LargeDrawCount = 10;
 
     /// <summary>When the next single draw is free; null if today's free draws are used up.</summary>
     public static int? FreeAt(DRPrizePool pool, int used, int lastAt) => used < pool.FreeDrawCount ? lastAt + pool.FreeInterval : null;

@@ -4,15 +4,15 @@ namespace Vantry.Config;
 public static class DressRules
 {
     /// <summary>The number of kinds of clothes: face, hair, clothes, shoes, something on the hair, and something in the hand.</summary>
-    public const int Types = 6;
+    public const int TypeCount = 6;
 
     /// <summary>The lowest level at which elves can wear dresses.</summary>
-    public const int ElfLevel = 6;
+    public const int MinElfLevel = 6;
 
     /// <summary>The suit that all players have at the beginning.</summary>
     public static int FirstSuit(Tables tables) => tables.DTClothSuit.DataList.Count > 0 ? tables.DTClothSuit.DataList[0].SuitID : 0;
 
-    public static bool Fits(DRElfCloth cloth, DRElfConfig elf) => cloth.ElfChainID == elf.KeyChain && elf.Level >= ElfLevel;
+    public static bool Fits(DRElfCloth cloth, DRElfConfig elf) => cloth.ElfChainID == elf.KeyChain && elf.Level >= MinElfLevel;
 
     /// <summary>The outfit that results from a request. Some kinds can't be taken off, so the piece that was worn stays.</summary>
     /// <param name="worn">The pieces that are worn now, by their kind.</param>

@@ -7,7 +7,7 @@ public static class ElfRules
     public static IReadOnlyList<int> MergeAmounts { get; } = [3, 5, 10, 15, 20];
 
     /// <summary>How many elves a merge of this many gives.</summary>
-    public static int ProductsOf(int quantity)
+    public static int ProductCount(int quantity)
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(quantity, isMerge5: false);
         return threes + fives * 2;

@@ -4,11 +4,11 @@ namespace Vantry.Config;
 public static class FastBuy
 {
     /// <summary>The price of one piece in diamonds; 0 if it isn't sold. A decimal, because prices such as 0.05 aren't exact as floats.</summary>
-    public static decimal RateOf(Tables tables, int configId) => tables.GetThing(configId)?.AccessCurrency ?? 0;
+    public static decimal UnitPriceOf(Tables tables, int configId) => tables.GetThing(configId)?.AccessCurrency ?? 0;
 
     /// <summary>How many pieces a number of diamonds pays for.</summary>
     public static int AmountFor(Tables tables, int configId, int cost) =>
-        RateOf(tables, configId) is > 0 and var rate ? (int)Math.Min(decimal.Truncate(cost / rate), int.MaxValue) : 0;
+        UnitPriceOf(tables, configId) is > 0 and var rate ? (int)Math.Min(decimal.Truncate(cost / rate), int.MaxValue) : 0;
 
-    public static int CostOf(Tables tables, int configId, int count) => (int)Math.Min(decimal.Ceiling(RateOf(tables, configId) * count), int.MaxValue);
+    public static int CostOf(Tables tables, int configId, int count) => (int)Math.Min(decimal.Ceiling(UnitPriceOf(tables, configId) * count), int.MaxValue);
 }

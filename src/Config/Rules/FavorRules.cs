@@ -8,9 +8,9 @@ public static class FavorRules
     public const int Taken = 2;
 
     /// <summary>The state of two elves who can be introduced to each other. The last two are also used for all friends of an elf together.</summary>
-    public const int CanMeet = 1;
-    public const int HasMet = 2;
-    public const int HasThanked = 3;
+    public const int ReadyToMeet = 1;
+    public const int Met = 2;
+    public const int Thanked = 3;
 
     /// <summary>The lowest level of friendship with the island.</summary>
     public const int FirstIslandLevel = 1;
@@ -20,7 +20,7 @@ public static class FavorRules
         && tables.DTIsFavorLevel.GetOrDefault(islandLevel + 1) != null && favorAll >= row.FavorCount;
 
     /// <summary>The places in the bag that all levels up to this one add.</summary>
-    public static int BonusOf(Tables tables, int islandLevel) =>
+    public static int BagBonusOf(Tables tables, int islandLevel) =>
         tables.DTIsFavorLevel.DataList.Where(row => row.IsFavorLevel <= islandLevel).Sum(static row => row.RewardAttr?.Num ?? 0);
 
     /// <summary>Whether an elf can't be closer to the player. It takes no presents any more then.</summary>

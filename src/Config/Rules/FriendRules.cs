@@ -29,6 +29,6 @@ public static class FriendRules
 
     /// <summary>How many drifting things a visitor may take at one host's home in a day.</summary>
     /// <param name="level">The level of closeness of the two.</param>
-    public static int Finds(Tables tables, bool areFriends, int level) =>
+    public static int DailyFlotageLimit(Tables tables, bool areFriends, int level) =>
         tables.DTGlobalConstant.Data.FriendsFlotageCount + (areFriends ? tables.DTIntimacyLevel.GetOrDefault(level)?.FlyItemAdd ?? 0 : 0);
 }

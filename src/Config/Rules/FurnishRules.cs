@@ -22,7 +22,7 @@ public static class FurnishRules
     public static bool IsBuilding(DRItemDef row) => row.BelongsTo == Map.Cloudrow;
 
     /// <summary>Whether an item can leave the island: it is on living land or waits for a place, isn't locked, and no elf is busy with it.</summary>
-    public static bool IsAtHand(int location, bool isLocked, string elf) => location is ItemLocation.OnLand or ItemLocation.Waiting && !isLocked && elf == "";
+    public static bool CanLeaveIsland(int location, bool isLocked, string elf) => location is ItemLocation.OnLand or ItemLocation.Waiting && !isLocked && elf == "";
 
     /// <summary>Whether an item can be moved, turned and put away.</summary>
     public static bool IsEditable(DRItemDef row, int location, string elf) => location == ItemLocation.OnLand && !row.Unmovable && elf == "";
@@ -36,7 +36,7 @@ public static class FurnishRules
 
     /// <summary>Where an item is put away: back into the bag if it came from there, otherwise onto the island. If that is full, into the other one.</summary>
     /// <returns>None if both are full.</returns>
-    public static ItemSource StoreFor(ItemSource origin, int tiles, int freeLand, bool isBagFull)
+    public static ItemSource StorageFor(ItemSource origin, int tiles, int freeLand, bool isBagFull)
     {
         var (first, second) = origin == ItemSource.Backpack ? (ItemSource.Backpack, ItemSource.Merge) : (ItemSource.Merge, ItemSource.Backpack);
         return HasRoom(first, tiles, freeLand, isBagFull) ? first : HasRoom(second, tiles, freeLand, isBagFull) ? second : ItemSource.None;

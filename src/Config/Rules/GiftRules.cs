@@ -10,11 +10,11 @@ public static class GiftRules
     public const int Own = 2;
 
     /// <summary>The lowest level of closeness with a reward.</summary>
-    public const int FirstReward = 2;
+    public const int FirstRewardLevel = 2;
 
     /// <summary>How many of their own things players can give to a friend in a day.</summary>
     /// <param name="level">The level of closeness of the two.</param>
-    public static int ADay(Tables tables, int level) =>
+    public static int DailyLimit(Tables tables, int level) =>
         tables.DTGlobalConstant.Data.GiftTimesLimit + (tables.DTIntimacyLevel.GetOrDefault(level)?.GiveGiftAdd ?? 0);
 
     /// <summary>By how much a gift raises the closeness; 0 if the thing can't be given.</summary>

@@ -4,11 +4,11 @@ namespace Vantry.Config;
 public static class HomeRules
 {
     /// <summary>The size of the cupboard.</summary>
-    public static int Capacity(Tables tables, Bonuses bonuses)
+    public static int WarehouseCapacity(Tables tables, Bonuses bonuses)
     {
         const int percentRight = 1000;
         const int addedRight = 1001;
-        return (int)Math.Ceiling(bonuses.WithRights(AttrType.WarehouseCapacity, addedRight, percentRight).Raise(tables.DTGlobalConstant.Data.HomeWarehouseStorage));
+        return (int)Math.Ceiling(bonuses.WithRights(AttrType.WarehouseCapacity, addedRight, percentRight).ApplyTo(tables.DTGlobalConstant.Data.HomeWarehouseStorage));
     }
 
     /// <summary>How long a study takes.</summary>
@@ -30,7 +30,7 @@ public static class HomeRules
     }
 
     /// <summary>The price of one more place for a batch; null if the house has the most.</summary>
-    public static ItemNumGroup? NextSlot(DRBuildDef house, int slots) => slots < house.MaxQueue ? house.QueueCost.ElementAtOrDefault(slots - house.InitQueue) : null;
+    public static ItemNumGroup? NextSlotPrice(DRBuildDef house, int slots) => slots < house.MaxQueue ? house.QueueCost.ElementAtOrDefault(slots - house.InitQueue) : null;
 
     /// <summary>Whether the house has the table or track with this number at a level.</summary>
     public static bool IsSlotOpen(Tables tables, int buildId, int slot, int level) =>
@@ -44,14 +44,14 @@ public static class HomeRules
     }
 
     /// <summary>The total time of something after a speed-up. It is never less than the time that has passed.</summary>
-    public static int Hurried(int seconds, int by, int passed) => Math.Max(seconds - by, Math.Max(0, passed));
+    public static int SecondsAfterSpeedUp(int seconds, int by, int passed) => Math.Max(seconds - by, Math.Max(0, passed));
 
     /// <summary>How much copper the money tree grows in an hour, or how much it can hold.</summary>
     /// <param name="type">Which of the two.</param>
-    public static int Yield(AttrType type, Bonuses bonuses) => (int)Math.Ceiling(bonuses.Of(type).Raise(0));
+    public static int MoneyTreeValue(AttrType type, Bonuses bonuses) => (int)Math.Ceiling(bonuses.Of(type).ApplyTo(0));
 
     /// <summary>The number of coins on the money tree now.</summary>
-    public static int Stored(int last, int output, long seconds, int limit) =>
+    public static int MoneyTreeCoins(int last, int output, long seconds, int limit) =>
         (int)Math.Clamp(last + (long)Math.Ceiling(output * seconds / 3600f), 0, Math.Max(0, limit));
 
     /// <summary>Updates a count that rises by one after each period.</summary>

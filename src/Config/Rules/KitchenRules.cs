@@ -26,11 +26,11 @@ public static class KitchenRules
             ? new CookingLevel(level, row.KitchenExp, row.LvUpCondition, row.ConsumedCurrency, row.ConsumedItem, row.Reward, row.Attr) : null;
 
     /// <summary>For how many portions there are enough ingredients.</summary>
-    public static int MostPortions(DRHomeItemDef recipe, Func<int, int> count) =>
+    public static int MaxPortions(DRHomeItemDef recipe, Func<int, int> count) =>
         recipe.ProductNeeded.Select(need => need.Num > 0 ? count(need.ID) / need.Num : 0).DefaultIfEmpty(int.MaxValue).Min();
 
     /// <summary>Whether the cupboard has room for a dish. One place more than the portions must be free, because a lucky cook makes one more.</summary>
-    public static bool IsRoomFor(DRHomeItemDef dish, int portions, int room) => !dish.TakeUpSpace || portions < room;
+    public static bool HasRoomFor(DRHomeItemDef dish, int portions, int room) => !dish.TakeUpSpace || portions < room;
 
     /// <summary>Whether copies of a recipe bring it another star.</summary>
     public static bool TakesCopies([NotNullWhen(true)] DRCookbookStarUp? row) => row is { ConsumedBook: not 0 };

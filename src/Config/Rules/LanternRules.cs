@@ -13,5 +13,5 @@ public static class LanternRules
     public const int Blessings = 2;
 
     /// <summary>How many lanterns of others hang over an island.</summary>
-    public const int Places = 4;
+    public const int MaxVisible = 4;
 }

@@ -18,7 +18,7 @@ public static class MachineRules
         machine.AutoMachineMainEntityChains?.Contains(main.KeyChain) == true && ProductOf(machine.CustomFunction, main) != 0;
 
     /// <summary>How many seconds the machine needs for each product. It is as fast as the item itself.</summary>
-    public static int PeriodOf(DRGlobalConstant constants, DRItemDef machine, DRItemDef? main) => Math.Max(1, machine.CustomFunction switch
+    public static int SecondsPerProduct(DRGlobalConstant constants, DRItemDef machine, DRItemDef? main) => Math.Max(1, machine.CustomFunction switch
     {
         Categories.ZhouWeiJi => main?.NearbyCreateCD ?? 0,
         Categories.DianJiJi => main?.TapRechargeCD ?? 0,
@@ -29,11 +29,11 @@ public static class MachineRules
     /// <summary>How many products are ready.</summary>
     /// <param name="counted">How many were ready at the beginning of the period.</param>
     /// <param name="seconds">The time since then.</param>
-    public static int Ready(int counted, double seconds, int period, int capacity) =>
+    public static int ReadyCount(int counted, double seconds, int period, int capacity) =>
         (int)Math.Min(capacity, counted + Math.Max(0, Math.Truncate(seconds / Math.Max(1, period))));
 
     /// <summary>What it costs to enlarge a machine: the currency, its amount, and the additional room.</summary>
-    public static (CurrencyType Type, int Price, int Room) WideningOf(DRGlobalConstant constants, Categories machine) => machine switch
+    public static (CurrencyType Type, int Price, int Room) ExpansionOf(DRGlobalConstant constants, Categories machine) => machine switch
     {
         Categories.CaiJiJi => (CurrencyType.CaiJiPing, constants.CaiJiJiExpansionCount, constants.CaiJiJiExpansionSpace),
         Categories.ZhouWeiJi => (CurrencyType.ShengChanPing, constants.ZhouWeiJiExpansionCount, constants.ZhouWeiJiExpansionSpace),

@@ -18,7 +18,7 @@ public static class MergeRules
             : (0, n / 3);
     }
 
-    public static int ProductsOf(int totalMergeInputs, bool isMerge5) =>
+    public static int ProductCount(int totalMergeInputs, bool isMerge5) =>
         TallyMergeOutputs(totalMergeInputs, isMerge5) is var (fives, threes) ? fives * 2 + threes : 0;
 
     /// <summary>What things must have in common to merge. Building sites merge only if they are for the same house.</summary>

@@ -4,11 +4,11 @@ namespace Vantry.Config;
 public static class MiniGameRules
 {
     /// <summary>The countdown before a game.</summary>
-    public const float Countdown = 3;
+    public const float CountdownSeconds = 3;
 
     /// <summary>How long the board is shown after a game.</summary>
-    public const float LastLook = 1.2f;
+    public const float ResultSeconds = 1.2f;
 
     /// <summary>The shortest possible time between the ends of two games.</summary>
-    public const int Shortest = (int)(Countdown + LastLook);
+    public const int MinSecondsPerGame = (int)(CountdownSeconds + ResultSeconds);
 }

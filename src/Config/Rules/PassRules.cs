@@ -17,7 +17,7 @@ public static class PassRules
     /// <summary>The level and the steps after some more steps.</summary>
     /// <param name="exp">The steps that count for the next level.</param>
     /// <param name="top">The last level.</param>
-    public static (int Level, int Exp) Walk(Tables tables, int level, int exp, int steps, int top)
+    public static (int Level, int Exp) AddSteps(Tables tables, int level, int exp, int steps, int top)
     {
         int length = tables.DTGlobalConstant.Data.BPLevelUp;
         int sum = exp % length + steps;

@@ -24,7 +24,7 @@ public readonly record struct Footprint(int X, int Y, int W, int H)
     }
 
     /// <summary>The distance to another footprint in rings: 1 if they touch, also at a corner.</summary>
-    public int RingOf(Footprint other) => Math.Max(GapTo(X, W, other.X, other.W), GapTo(Y, H, other.Y, other.H));
+    public int RingDistanceTo(Footprint other) => Math.Max(GapTo(X, W, other.X, other.W), GapTo(Y, H, other.Y, other.H));
 
     // 0 if the two ranges overlap, 1 if they are next to each other.
     private static int GapTo(int a, int length, int b, int otherLength) => Math.Max(0, Math.Max(b - (a + length - 1), a - (b + otherLength - 1)));
@@ -38,7 +38,7 @@ public static class PlaceRules
     public const double TileHeight = 2.88;
 
     /// <summary>Whether there is a place for a thing of this size where it can merge with all partners: each touches it, or another that does.</summary>
-    public static bool CanMeet(IReadOnlyList<Footprint> partners, int width, int height)
+    public static bool CanTouchAll(IReadOnlyList<Footprint> partners, int width, int height)
     {
         var groups = Group(partners);
         return groups.Count < 2 || groups[0].Exists(partner => PlacesAround(partner, width, height)

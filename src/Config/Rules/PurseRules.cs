@@ -4,14 +4,14 @@ namespace Vantry.Config;
 public static class PurseRules
 {
     /// <summary>The limit without storehouses, rights and attributes.</summary>
-    public static int SmallestRoom(CurrencyType type) => type == CurrencyType.Gold ? 5000 : 1500;
+    public static int InitialCapacity(CurrencyType type) => type == CurrencyType.Gold ? 5000 : 1500;
 
     /// <summary>The limit without rights and attributes.</summary>
     /// <param name="things">The items on living land. Storehouses raise the limit.</param>
-    public static int BaseOf(Tables tables, CurrencyType type, IEnumerable<int> things)
+    public static int BaseCapacity(Tables tables, CurrencyType type, IEnumerable<int> things)
     {
         var storehouse = type == CurrencyType.Gold ? Categories.ZhenZhuHouse : Categories.SongMuHouse;
-        return SmallestRoom(type) + things.Select(tables.DTItemDef.GetOrDefault)
+        return InitialCapacity(type) + things.Select(tables.DTItemDef.GetOrDefault)
             .Sum(row => row?.CustomFunction == storehouse ? ParameterText.Number(row.CustomParameter) : 0);
     }
 

@@ -7,11 +7,11 @@ public static class QualityWords
     /// <summary>The word for a quality in the player's language. It is never empty.</summary>
     public static string GetQualityLaunge(Quality quality) => quality switch
     {
-        Quality.C => ConfigEnv.Say("良品"),
-        Quality.B => ConfigEnv.Say("优品"),
-        Quality.A => ConfigEnv.Say("珍品"),
-        Quality.S => ConfigEnv.Say("极品"),
-        Quality.SS => ConfigEnv.Say("绝品"),
+        Quality.C => ConfigEnv.Translate("良品"),
+        Quality.B => ConfigEnv.Translate("优品"),
+        Quality.A => ConfigEnv.Translate("珍品"),
+        Quality.S => ConfigEnv.Translate("极品"),
+        Quality.SS => ConfigEnv.Translate("绝品"),
         _ => quality.ToString()
     };
 }

@@ -3,10 +3,10 @@ namespace Vantry.Config;
 /// <summary>The rules for rankings and their prizes.</summary>
 public static class RankRules
 {
-    private const int c_Places = 100;
+    private const int c_DefaultPlaces = 100;
 
     /// <summary>How many places a list shows.</summary>
-    public static int PlacesOf(DRRankConfig row) => row.RankNum == 0 ? c_Places : row.RankNum;
+    public static int PlaceCountOf(DRRankConfig row) => row.RankNum == 0 ? c_DefaultPlaces : row.RankNum;
 
     public static IEnumerable<DRRankReward> BandsOf(Tables tables, int rankId) => tables.DTRankReward.DataList.Where(row => row.RankID == rankId && row.RewardItem > 0);
 

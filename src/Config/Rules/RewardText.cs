@@ -5,7 +5,7 @@ namespace Vantry.Config;
 /// <summary>Reads and writes rewards as texts such as "200101,2;1,50": ids of things, each with its number.</summary>
 public static class RewardText
 {
-    public static string Of(IEnumerable<(int Id, int Count)> rewards) =>
+    public static string Format(IEnumerable<(int Id, int Count)> rewards) =>
         string.Join(';', rewards.Select(static reward => string.Create(CultureInfo.InvariantCulture, $"{reward.Id},{reward.Count}")));
 
     /// <summary>Pieces that aren't two numbers are left out. With <paramref name="hasWeights"/>, a weight after the number is ignored.</summary>

@@ -8,13 +8,13 @@ public static class ShopRules
     public const int DeliveredBefore = 2;
 
     /// <summary>The largest number in one purchase.</summary>
-    public const int MostAtOnce = 1000;
+    public const int MaxPerPurchase = 1000;
 
     /// <summary>How many more the player can buy at once. A limit of 0 means that there is none.</summary>
-    public static int Left(int limit, int bought) => limit < 1 ? MostAtOnce : Math.Clamp(limit - bought, 0, MostAtOnce);
+    public static int PurchasesLeft(int limit, int bought) => limit < 1 ? MaxPerPurchase : Math.Clamp(limit - bought, 0, MaxPerPurchase);
 
     /// <summary>How many more the player can buy at once. If the limit is for a period, it is at least 1.</summary>
-    public static int Left(PurchaseLimitType type, int limit, int bought) => Left(type == PurchaseLimitType.ForeverPurchase ? limit : Math.Max(1, limit), bought);
+    public static int PurchasesLeft(PurchaseLimitType type, int limit, int bought) => PurchasesLeft(type == PurchaseLimitType.ForeverPurchase ? limit : Math.Max(1, limit), bought);
 
     /// <summary>The additional diamonds of a purchase: the first time the same number once more, later those of the row.</summary>
     public static List<int> ExtraOf(DRYubiPack row, DRProduct product, bool isFirst) => row.FirstDouble && isFirst ? product.ItemReward : row.ItemReward;

@@ -4,7 +4,7 @@ namespace Vantry.Config;
 public static class StageRules
 {
     /// <summary>Tickets are refilled up to this number.</summary>
-    public const int Tickets = 4;
+    public const int MaxTickets = 4;
 
     /// <summary>The items that open the way to the stages.</summary>
     public static readonly int[] Keys = [ThingId.RedKey, ThingId.YellowKey, ThingId.GreenKey, ThingId.BlueKey];
@@ -22,7 +22,7 @@ public static class StageRules
             .OrderByDescending(area => areas.Exists(next => next.PreviousId == area.Id)).ThenBy(static area => area.Id);
 
     /// <summary>How many stars lift the fog from an area.</summary>
-    public static int StarsFor(DRStageFogArea area) => area.UnlockCondition.Condition == Condition.Prism ? area.UnlockCondition.C : 0;
+    public static int StarsToLift(DRStageFogArea area) => area.UnlockCondition.Condition == Condition.Prism ? area.UnlockCondition.C : 0;
 
     /// <summary>How many stars the first item of a kind brings.</summary>
     public static int StarsOf(DRStageList stage, DRStageItemDef item) => stage.ChainConfig.Contains(item.KeyChain) ? item.Star : 0;
@@ -47,7 +47,7 @@ public static class StageRules
         : item.BuyValueB > 0 ? (CurrencyType.Diamond, item.BuyValueB) : null;
 
     /// <summary>The channels that show how to get an item of a stage.</summary>
-    public static List<int> WaysTo(Tables tables, DRStageItemDef item)
+    public static List<int> ChannelsFor(Tables tables, DRStageItemDef item)
     {
         List<int> ways = [];
         if (tables.DTStageItemDef.DataList.Exists(row => row.CombosObj1 == item.ID))

@@ -19,7 +19,7 @@ public static class StallRules
         return (int)Math.Min(limit > 0 ? Math.Min(next, limit) : next, int.MaxValue);
     }
 
-    public static int SumOf(int price, int count, int increase, int limit)
+    public static int TotalPrice(int price, int count, int increase, int limit)
     {
         long sum = 0;
         for (int i = 0; i < count && sum < int.MaxValue; i++)
@@ -32,7 +32,7 @@ public static class StallRules
 
     /// <summary>How many pieces the player can pay for.</summary>
     /// <param name="most">The number that is left.</param>
-    public static int MostFor(int purse, int most, int price, int increase, int limit)
+    public static int AffordableCount(int purse, int most, int price, int increase, int limit)
     {
         int count = 0;
         for (long left = purse; price > 0 && count < most && (left -= PriceAfter(price, count, increase, limit)) >= 0;)

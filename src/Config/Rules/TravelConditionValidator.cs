@@ -28,13 +28,13 @@ public sealed class TravelConditionValidator
             parts.Add(QualityWords.GetQualityLaunge(condition.Quality));
         }
 
-        parts.Add(Filled(ConfigEnv.Say("{0}级"), condition.Num));
+        parts.Add(Filled(ConfigEnv.Translate("{0}级"), condition.Num));
         if (condition.ID != 0)
         {
-            parts.Add(Filled(ConfigEnv.Say("{0}Quibbit"), condition.ID));
+            parts.Add(Filled(ConfigEnv.Translate("{0}Quibbit"), condition.ID));
         }
 
-        return ConfigEnv.Say("需要") + string.Join(' ', parts);
+        return ConfigEnv.Translate("需要") + string.Join(' ', parts);
     }
 
     public string GetFailedConditionsDetail(IEnumerable<TravelCondition> conditions) =>
@@ -51,12 +51,12 @@ public sealed record ConditionFailure(TravelCondition Condition, bool QualityMat
     {
         if (!QualityMatch)
         {
-            return ConfigEnv.Say("品质不符");
+            return ConfigEnv.Translate("品质不符");
         }
 
         if (!LevelMatch)
         {
-            return ConfigEnv.Say("等级太低");
+            return ConfigEnv.Translate("等级太低");
         }
 
         if (ChainMatch)
@@ -65,7 +65,7 @@ public sealed record ConditionFailure(TravelCondition Condition, bool QualityMat
         }
 
         string? name = ConfigEnv.Tables()?.DTElfConfig.DataList.Find(elf => elf.KeyChain == Condition.ID)?.Name;
-        return TravelConditionValidator.Filled(ConfigEnv.Say("需要{0}"), string.IsNullOrEmpty(name) ? Condition.ID : name);
+        return TravelConditionValidator.Filled(ConfigEnv.Translate("需要{0}"), string.IsNullOrEmpty(name) ? Condition.ID : name);
     }
 
     public override string ToString() => GetFailureMessage();
@@ -84,16 +84,16 @@ public static class ConditionDescriptionHelper
 
         if (condition.Num != 0)
         {
-            parts.Add(TravelConditionValidator.Filled(ConfigEnv.Say("{0}级Quibbit"), condition.Num));
+            parts.Add(TravelConditionValidator.Filled(ConfigEnv.Translate("{0}级Quibbit"), condition.Num));
         }
 
         if (condition.ID != 0)
         {
             string? chain = ConfigEnv.Tables()?.DTChainConfig.GetOrDefault(condition.ID)?.ChainName;
-            parts.Add(TravelConditionValidator.Filled(ConfigEnv.Say("{0}Quibbit"), chain == null ? condition.ID : ConfigEnv.Text(chain)));
+            parts.Add(TravelConditionValidator.Filled(ConfigEnv.Translate("{0}Quibbit"), chain == null ? condition.ID : ConfigEnv.Text(chain)));
         }
 
-        return ConfigEnv.Say("需要") + string.Join(ConfigEnv.Say("，"), parts);
+        return ConfigEnv.Translate("需要") + string.Join(ConfigEnv.Translate("，"), parts);
     }
 
     public static string GetRequirementsDescription(IEnumerable<TravelCondition>? conditions) =>

@@ -6,7 +6,7 @@ public sealed record TravelOutcome(Quality Rating, string Desc, IReadOnlyList<Pr
 /// <summary>The rules of journeys, for client and server.</summary>
 public static class TravelRules
 {
-    public const int FewestElves = 2;
+    public const int MinElves = 2;
 
     /// <summary>The shares of an area that have to be found for its three rewards.</summary>
     public static IReadOnlyList<float> ProgressSteps { get; } = [0.3f, 0.6f, 1];
@@ -60,7 +60,7 @@ public static class TravelRules
     public static bool IsOpen(DRTravelDestination place, int postcards) => place.PostCardCondition.Count == 0 || postcards >= place.PostCardCondition[0].C;
 
     /// <summary>Why an elf can't go to a destination; empty if it can.</summary>
-    public static string WhyNot(DRElfConfig elf, DRTravelDestination? place) => place == null ? "" : new TravelConditionValidator
+    public static string BlockingReason(DRElfConfig elf, DRTravelDestination? place) => place == null ? "" : new TravelConditionValidator
     {
         CurrentQuality = elf.Quality, CurrentLevel = elf.Level, CurrentSpiritChain = elf.KeyChain
     }.GetValidationMessage(place.GoCondition);
@@ -72,7 +72,7 @@ public static class TravelRules
     /// <summary>
     /// If a journey ends before its first good rating, the player gets a part of that reward, by the value that was reached.
     /// </summary>
-    public static IEnumerable<(int Id, int Count)> PartOfNext(Tables tables, int value, IReadOnlyList<TravelRatingReward> steps)
+    public static IEnumerable<(int Id, int Count)> PartialReward(Tables tables, int value, IReadOnlyList<TravelRatingReward> steps)
     {
         if (value <= 0 || RatingOf(value, steps) != TravelAttributeRating.C || steps.Where(step => step.Num > value).MinBy(static step => step.Num) is not { } next)
         {

@@ -6,7 +6,7 @@ namespace Vantry.Config;
 public static class WeatherRules
 {
     /// <summary>For how many hours a weather stays.</summary>
-    public const int SkyHours = 6;
+    public const int WeatherHours = 6;
 
     /// <summary>The hours of the game's own day.</summary>
     public const int GameHours = 24;
@@ -20,7 +20,7 @@ public static class WeatherRules
     public static int HoursOfCall(DRGlobalConstant constants, int first)
     {
         int hours = 1;
-        while (hours < SkyHours && IsDay(constants, first + hours) == IsDay(constants, first))
+        while (hours < WeatherHours && IsDay(constants, first + hours) == IsDay(constants, first))
         {
             hours++;
         }
@@ -30,7 +30,7 @@ public static class WeatherRules
 
     /// <summary>The weather that a call brings by day or at night; null if it isn't possible now.</summary>
     /// <param name="now">The current time in Unix time.</param>
-    public static DRWeather? Of(DRWeatherCall call, bool isNight, long now) =>
+    public static DRWeather? CalledWeather(DRWeatherCall call, bool isNight, long now) =>
         (isNight ? call.NightWeather_Ref : call.DayWeather_Ref) is { } weather && IsInSeason(weather, now) ? weather : null;
 
     /// <summary>Whether the time is in the weather's season. Weather with a season that can't be read never comes.</summary>

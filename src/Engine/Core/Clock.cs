@@ -17,12 +17,12 @@ public static class Clock
     public static long Frame { get; private set; }
 
     /// <summary>How fast game time runs: 1 is normal, 0 paused.</summary>
-    public static float Speed { get; set; } = 1;
+    public static float TimeScale { get; set; } = 1;
 
     internal static void Advance(float realSeconds)
     {
         RealDelta = realSeconds;
-        Delta = MathF.Min(realSeconds, MaxDelta) * Speed;
+        Delta = MathF.Min(realSeconds, MaxDelta) * TimeScale;
         RealNow += RealDelta;
         Now += Delta;
         Frame++;

@@ -16,7 +16,7 @@ public static partial class Log
 {
     private static readonly Lock s_Lock = new();
     private static LogFile? s_File;
-    private static string s_Told = "";
+    private static string s_LastConsoleLine = "";
 
     public static LogLevel Level { get; set; } = LogLevel.Info;
 
@@ -50,9 +50,9 @@ public static partial class Log
         string line = Secret().Replace(message, "$1***");
         lock (s_Lock)
         {
-            if (level >= LogLevel.Error && line != s_Told)
+            if (level >= LogLevel.Error && line != s_LastConsoleLine)
             {
-                Tell(s_Told = line);
+                WriteToConsole(s_LastConsoleLine = line);
             }
 
             s_File?.Write(level, line);
@@ -61,7 +61,7 @@ public static partial class Log
         Written?.Invoke(level, line);
     }
 
-    private static void Tell(string line)
+    private static void WriteToConsole(string line)
     {
         try
         {

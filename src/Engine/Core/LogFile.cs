@@ -3,7 +3,7 @@ namespace Vantry.Engine;
 /// <summary>A log file of at most 2 MB. The file before it is kept beside it.</summary>
 internal sealed class LogFile : IDisposable
 {
-    private const long c_Limit = 2 << 20;
+    private const long c_MaxBytes = 2 << 20;
 
     private readonly string m_Path;
     private StreamWriter? m_Writer;
@@ -25,7 +25,7 @@ internal sealed class LogFile : IDisposable
             // The disk is full. The writer keeps the rest of the line and tries again with the next one.
         }
 
-        if (m_Writer?.BaseStream.Position > c_Limit)
+        if (m_Writer?.BaseStream.Position > c_MaxBytes)
         {
             Open();
         }

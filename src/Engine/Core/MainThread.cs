@@ -18,7 +18,7 @@ public static class MainThread
     }
 
     /// <summary>Waits until there is an action for the next frame, or until the given time has passed.</summary>
-    public static void Await(TimeSpan most) => s_HasPosted.Wait(most);
+    public static void WaitForPosted(TimeSpan most) => s_HasPosted.Wait(most);
 
     internal static void RunPosted()
     {
@@ -36,7 +36,7 @@ public static class MainThread
         s_Running.Clear();
     }
 
-    internal static void Forget()
+    internal static void DiscardPosted()
     {
         lock (s_Lock)
         {

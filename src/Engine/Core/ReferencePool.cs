@@ -21,7 +21,7 @@ public static class ReferencePool
     /// <summary>Clears the object and keeps it under its own type, whatever the type of the variable.</summary>
     public static void Release(IReference reference) => StoreOf(reference.GetType()).Return(reference);
 
-    internal static void Empty() => s_Emptiers.ForEach(empty => empty());
+    internal static void ClearAll() => s_Emptiers.ForEach(empty => empty());
 
     private static IStore StoreOf(Type type)
     {

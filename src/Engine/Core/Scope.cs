@@ -61,7 +61,7 @@ public sealed class Scope(string name = "")
         IsEnded = false;
     }
 
-    internal static void RestartProgram()
+    internal static void ResetProgramScope()
     {
         Program.End();
         Program = new Scope("Program");

@@ -8,7 +8,7 @@ namespace Vantry.Engine;
 /// </summary>
 public static class Screen
 {
-    public static readonly Vector2 Design = new(750, 1334);
+    public static readonly Vector2 DesignSize = new(750, 1334);
 
     private static float s_Dpi;
 
@@ -22,10 +22,10 @@ public static class Screen
     public static float Dpi => s_Dpi > 0 ? s_Dpi : 96;
 
     /// <summary>Screen pixels per design pixel of the interface.</summary>
-    public static float UIScale => MathF.Min(Width / Design.X, Height / Design.Y);
+    public static float UIScale => MathF.Min(Width / DesignSize.X, Height / DesignSize.Y);
 
     /// <summary>The interface's size in design pixels.</summary>
-    public static Vector2 UISize => new(Design.X, MathF.Max(Design.Y, Height / UIScale));
+    public static Vector2 UISize => new(DesignSize.X, MathF.Max(DesignSize.Y, Height / UIScale));
 
     public static void Resize(int width, int height, float dpi = 0)
     {
@@ -38,7 +38,7 @@ public static class Screen
     }
 
     /// <summary>Widens a rectangle that fills the interface so that it also covers the sides of a wider window.</summary>
-    public static SKRect Widen(SKRect rect)
+    public static SKRect WidenToWindow(SKRect rect)
     {
         float beside = MathF.Max(0, (Width / UIScale - rect.Width) / 2);
         return new SKRect(rect.Left - beside, rect.Top, rect.Right + beside, rect.Bottom);

@@ -21,12 +21,12 @@ public static class Colors
         new(Channel(a.Red, b.Red, t), Channel(a.Green, b.Green, t), Channel(a.Blue, b.Blue, t), Channel(a.Alpha, b.Alpha, t));
 
     /// <summary>Blends towards b, but keeps the alpha of a.</summary>
-    public static SKColor Mix(this SKColor a, SKColor b, float t) => a.Blend(b, t).WithAlpha(a.Alpha);
+    public static SKColor BlendRgb(this SKColor a, SKColor b, float t) => a.Blend(b, t).WithAlpha(a.Alpha);
 
-    public static SKColor Light(this SKColor color, float t) => color.Mix(SKColors.White, t);
+    public static SKColor Lighten(this SKColor color, float t) => color.BlendRgb(SKColors.White, t);
 
     /// <summary>Darkens a colour towards plum, because shaded parts are never grey or black in this look.</summary>
-    public static SKColor Dark(this SKColor color, float t) => color.Mix(Theme.Plum, t);
+    public static SKColor Darken(this SKColor color, float t) => color.BlendRgb(Theme.Plum, t);
 
     public static SKColor Fade(this SKColor color, float alpha) => color.WithAlpha((byte)Math.Clamp(color.Alpha * alpha + 0.5f, 0, 255));
 

@@ -17,7 +17,7 @@ public static class Pen
     public static SKPath Box(float x, float y, float w, float h, float r) => Shape(b => b.AddRoundRect(SKRect.Create(x, y, w, h), r, r));
 
     /// <summary>A polygon with rounded corners, from which most things are drawn.</summary>
-    public static SKPath Soft(float radius, params float[] xy) => Shape(b =>
+    public static SKPath RoundedPolygon(float radius, params float[] xy) => Shape(b =>
     {
         int n = xy.Length / 2;
         SKPoint At(int i) => new(xy[i % n * 2], xy[i % n * 2 + 1]);
@@ -48,7 +48,7 @@ public static class Pen
     });
 
     /// <summary>Ovals (x, y, rx, ry, ...) united into one outline, for crowns, bushes, clouds and hair.</summary>
-    public static SKPath Blob(params float[] ovals)
+    public static SKPath OvalUnion(params float[] ovals)
     {
         using var all = new SKPath.OpBuilder();
         var melted = new SKPath();
@@ -84,12 +84,12 @@ public static class Pen
             (xy[i * 2], xy[i * 2 + 1]) = (x + sin * reach, y - cos * reach);
         }
 
-        return Soft(r * round, xy);
+        return RoundedPolygon(r * round, xy);
     }
 
     /// <summary>The place of one of many scattered things, from 0 to 1 each way. They are spread evenly, but not in rows.</summary>
     /// <param name="turn">Another value gives another pattern.</param>
-    public static (float X, float Y) Strewn(int number, float turn = 1.7f) => (number * 0.618034f % 1, number * 0.381966f * turn % 1);
+    public static (float X, float Y) ScatteredPoint(int number, float turn = 1.7f) => (number * 0.618034f % 1, number * 0.381966f * turn % 1);
 
     public static SKPath Moved(this SKPath path, float dx, float dy)
     {
@@ -138,10 +138,10 @@ public static class Pen
     }
 
     /// <summary>A gradient from the top of the rectangle to its bottom.</summary>
-    public static SKPaint Down(SKRect rect, params SKColor[] colors) =>
+    public static SKPaint VerticalGradient(SKRect rect, params SKColor[] colors) =>
         Shaded(SKShader.CreateLinearGradient(new SKPoint(0, rect.Top), new SKPoint(0, rect.Bottom), colors, SKShaderTileMode.Clamp));
 
-    public static SKPaint Around(float x, float y, float r, params SKColor[] colors) =>
+    public static SKPaint RadialGradient(float x, float y, float r, params SKColor[] colors) =>
         Shaded(SKShader.CreateRadialGradient(new SKPoint(x, y), r, colors, SKShaderTileMode.Clamp));
 
     /// <summary>A new paint with blurred edges. The caller disposes it.</summary>
@@ -152,7 +152,7 @@ public static class Pen
         canvas.DrawArc(new SKRect(x - r, y - r, x + r, y + r), from, sweep, useCenter: false, Line(color, width));
 
     /// <summary>Draws with a moved origin and a rotation.</summary>
-    public static void At(this SKCanvas canvas, float x, float y, float degrees, Action draw)
+    public static void DrawAt(this SKCanvas canvas, float x, float y, float degrees, Action draw)
     {
         canvas.Save();
         canvas.Translate(x, y);
@@ -162,14 +162,14 @@ public static class Pen
     }
 
     /// <summary>Draws a shape with a dark outline in its own tone, a body lit from above, a light rim at the upper left and a dark one opposite.</summary>
-    public static void Toy(this SKCanvas canvas, SKPath path, SKColor color, float edge = 2, float rim = 3)
+    public static void DrawShaded(this SKCanvas canvas, SKPath path, SKColor color, float edge = 2, float rim = 3)
     {
         if (edge > 0)
         {
-            canvas.DrawPath(path, Line(color.Dark(0.55f), edge * 2));
+            canvas.DrawPath(path, Line(color.Darken(0.55f), edge * 2));
         }
 
-        canvas.DrawPath(path, Down(path.Bounds, color.Light(0.16f), color, color.Dark(0.1f)));
+        canvas.DrawPath(path, VerticalGradient(path.Bounds, color.Lighten(0.16f), color, color.Darken(0.1f)));
         if (rim <= 0)
         {
             return;
@@ -179,7 +179,7 @@ public static class Pen
         canvas.ClipPath(path, SKClipOperation.Intersect, antialias: true);
         canvas.Save();
         canvas.ClipPath(path.Moved(-rim * 0.7f, -rim), SKClipOperation.Difference, antialias: true);
-        canvas.DrawColor(color.Dark(0.4f).Fade(0.32f), SKBlendMode.SrcOver);
+        canvas.DrawColor(color.Darken(0.4f).Fade(0.32f), SKBlendMode.SrcOver);
         canvas.Restore();
         canvas.ClipPath(path.Moved(rim * 0.6f, rim * 0.8f), SKClipOperation.Difference, antialias: true);
         canvas.DrawColor(White.Fade(0.42f), SKBlendMode.SrcOver);

@@ -6,12 +6,12 @@ namespace Vantry.Engine;
 public sealed class Sprite
 {
     // Mipmaps take time, and blur what is drawn at nearly the size of its page.
-    private const float c_Fine = 0.6f;
+    private const float c_MaxMipmapScale = 0.6f;
 
-    internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
+    internal static readonly SKSamplingOptions LinearSampling = new(SKFilterMode.Linear);
 
     /// <summary>For pictures that may be drawn at any size.</summary>
-    public static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
+    public static readonly SKSamplingOptions MipmapSampling = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
     private readonly Func<SKImage>? m_Load;
     private readonly Sprite? m_Whole;
@@ -35,7 +35,7 @@ public sealed class Sprite
     {
         get
         {
-            Settle();
+            EnsureLoaded();
             return m_Page!;
         }
     }
@@ -45,7 +45,7 @@ public sealed class Sprite
     {
         get
         {
-            Settle();
+            EnsureLoaded();
             return m_Source;
         }
     }
@@ -56,33 +56,33 @@ public sealed class Sprite
     /// <summary>Whether the picture hasn't been shown for a moment and can be loaded again.</summary>
     internal bool IsUnused => m_Load != null && m_LastUse < Clock.Frame - SpritePage.Moment;
 
-    internal bool IsSettled => m_Load == null || m_Page is { IsLost: false };
+    internal bool IsLoaded => m_Load == null || m_Page is { IsLost: false };
 
     /// <summary>Moves the picture to another page. It looks the same there.</summary>
     internal void MoveTo(SpritePage page, SKRect source) => (m_Page, m_Source) = (page, source);
 
     /// <summary>Drops the picture from its page. It is loaded again on its next use.</summary>
-    internal void Forget() => m_Page = null;
+    internal void Unload() => m_Page = null;
 
     /// <summary>Counts the picture as used, because it may be shown at any time.</summary>
-    internal void Keep()
+    internal void MarkUsed()
     {
         var whole = m_Whole ?? this;
         whole.m_LastUse = Clock.Frame;
-        whole.m_Page?.Keep();
+        whole.m_Page?.MarkUsed();
     }
 
     /// <summary>Begins to load the picture on another thread if it isn't loaded yet.</summary>
-    public void Prepare()
+    public void Preload()
     {
         if (m_Load == null)
         {
-            Page.Prepare();
+            Page.Preload();
         }
-        else if (m_Loading == null && !IsSettled)
+        else if (m_Loading == null && !IsLoaded)
         {
             m_Loading = Task.Run(m_Load);
-            m_Loading.ContinueWith(_ => MainThread.Post(Arrive), TaskScheduler.Default);
+            m_Loading.ContinueWith(_ => MainThread.Post(FinishLoading), TaskScheduler.Default);
         }
     }
 
@@ -91,16 +91,16 @@ public sealed class Sprite
 
     public void Draw(SKCanvas canvas, SKRect place, SKPaint? paint = null)
     {
-        if (IsAwaited)
+        if (IsSkippedInWarmup)
         {
             return;
         }
 
-        var (image, source) = Aside.IsHere ? ReadAside() : (Page.Image, Source);
+        var (image, source) = PaintThread.IsCurrent ? LoadForPaintThread() : (Page.Image, Source);
         var view = canvas.TotalMatrix;
         float scale = MathF.Min(MathF.Abs(place.Width) / source.Width, MathF.Abs(place.Height) / source.Height);
         scale *= new Vector2(view.ScaleX, view.SkewY).Length();
-        canvas.DrawImage(image, source, place, m_Page?.SamplingFor(scale) ?? (IsFine(scale) ? Plain : Smooth), paint ?? (Aside.IsHere ? null : Pen.Faded(1)));
+        canvas.DrawImage(image, source, place, m_Page?.SamplingFor(scale) ?? (SkipsMipmaps(scale) ? LinearSampling : MipmapSampling), paint ?? (PaintThread.IsCurrent ? null : Pen.Faded(1)));
     }
 
     /// <summary>Whether there is paint at a point within the bounds, and no empty margin.</summary>
@@ -116,64 +116,64 @@ public sealed class Sprite
 
     /// <summary>Whether a page looks best without mipmaps.</summary>
     /// <param name="scale">Screen pixels per pixel of the page.</param>
-    internal static bool IsFine(float scale) => scale >= c_Fine;
+    internal static bool SkipsMipmaps(float scale) => scale >= c_MaxMipmapScale;
 
     /// <summary>Draws the picture in the middle of a box, as large as the box allows.</summary>
-    public void Fit(SKCanvas canvas, SKRect box, float most = float.MaxValue, SKPaint? paint = null)
+    public void DrawFitted(SKCanvas canvas, SKRect box, float most = float.MaxValue, SKPaint? paint = null)
     {
         float scale = Math.Min(most, Math.Min(box.Width / Bounds.Width, box.Height / Bounds.Height));
         Draw(canvas, box.MidX - Bounds.MidX * scale, box.MidY - Bounds.MidY * scale, scale, paint);
     }
 
     /// <summary>Whether a rehearsal leaves the picture out, because a frame would have to wait for it.</summary>
-    internal bool IsAwaited
+    internal bool IsSkippedInWarmup
     {
         get
         {
-            if (!Rehearsal.IsOn)
+            if (!FormWarmup.IsRunning)
             {
                 return false;
             }
 
-            Prepare();
-            return Rehearsal.Lacks(!IsSettled && !(m_Loading!.IsCompleted && Rehearsal.HasTime) || !Page.IsAtHand);
+            Preload();
+            return FormWarmup.NoteMissing(!IsLoaded && !(m_Loading!.IsCompleted && FormWarmup.HasTime) || !Page.IsReady);
         }
     }
 
     // A picture with a file of its own is loaded from there, because its page belongs to the main thread.
-    private (SKImage Image, SKRect Source) ReadAside()
+    private (SKImage Image, SKRect Source) LoadForPaintThread()
     {
-        var image = m_Load != null ? Aside.Read(m_Load) : m_Page!.ReadAside();
+        var image = m_Load != null ? PaintThread.LoadPicture(m_Load) : m_Page!.LoadForPaintThread();
         return (image, m_Load != null ? image.Info.Rect : m_Source);
     }
 
     // A form may load many pictures at once. Placing them is spread over the frames before the form is shown.
-    private void Arrive()
+    private void FinishLoading()
     {
-        if (Rehearsal.IsFull)
+        if (FormWarmup.IsOverBudget)
         {
-            MainThread.Post(Arrive);
+            MainThread.Post(FinishLoading);
         }
         else if (m_Loading != null)
         {
-            Settle();
+            EnsureLoaded();
         }
     }
 
-    private void Settle()
+    private void EnsureLoaded()
     {
-        Keep();
+        MarkUsed();
         if (m_Whole != null)
         {
             m_Page = m_Whole.Page;
             m_Source = m_Part;
             m_Source.Offset(m_Whole.Source.Location);
         }
-        else if (!IsSettled)
+        else if (!IsLoaded)
         {
             using var picture = m_Loading?.Result ?? m_Load!();
             m_Loading = null;
-            Sprites.Place(this, picture);
+            Sprites.PlaceOnPage(this, picture);
         }
     }
 }

@@ -6,21 +6,21 @@ public static class Sprites
     /// <summary>Pixels on a page per design pixel.</summary>
     public const float Scale = 2;
 
-    private const int c_MostOpen = 1;
+    private const int c_MaxOpenPages = 1;
 
     private static readonly SpriteSheet s_Drawn = new(SpritePage.Small);
     private static readonly Dictionary<string, Sprite> s_Loaded = [];
     private static readonly HashSet<string> s_Missing = [];
 
     // Pages with space for the pictures that are loaded next.
-    private static readonly List<SpritePage> s_Open = [];
+    private static readonly List<SpritePage> s_OpenPages = [];
 
     // Pages whose pictures move to others. If that is interrupted, the next time finishes it.
-    private static readonly HashSet<SpritePage> s_Leaving = [];
+    private static readonly HashSet<SpritePage> s_ObsoletePages = [];
 
     // Pictures with files of their own: those that share pages, and those that are too large for that.
-    private static readonly HashSet<Sprite> s_Placed = [];
-    private static readonly HashSet<Sprite> s_Large = [];
+    private static readonly HashSet<Sprite> s_SmallSprites = [];
+    private static readonly HashSet<Sprite> s_LargeSprites = [];
 
     /// <summary>Makes a baked picture known.</summary>
     public static void Add(Sprite sprite) => s_Loaded[sprite.Name] = sprite;
@@ -32,21 +32,21 @@ public static class Sprites
     {
         if (!s_Loaded.TryGetValue(name, out var sprite))
         {
-            return Aside.IsHere ? null : s_Drawn.Find(name);
+            return PaintThread.IsCurrent ? null : s_Drawn.Find(name);
         }
 
-        if (Display.IsSeen && !Aside.IsHere)
+        if (Display.IsRendering && !PaintThread.IsCurrent)
         {
-            sprite.Prepare();
+            sprite.Preload();
         }
 
         return sprite;
     }
 
     /// <summary>Begins to load all pictures whose names begin with one of these, because they are about to be seen together.</summary>
-    public static void Prepare(params ReadOnlySpan<string> beginnings)
+    public static void Preload(params ReadOnlySpan<string> beginnings)
     {
-        if (!Display.IsSeen)
+        if (!Display.IsRendering)
         {
             return;
         }
@@ -57,7 +57,7 @@ public static class Sprites
             {
                 if (name.StartsWith(beginning, StringComparison.Ordinal))
                 {
-                    sprite.Prepare();
+                    sprite.Preload();
                 }
             }
         }
@@ -71,7 +71,7 @@ public static class Sprites
             return sprite;
         }
 
-        Aside.Refuse();
+        PaintThread.RequireMainThread();
         if (s_Missing.Add(name))
         {
             Log.Warning($"There is no picture '{name}'.");
@@ -87,10 +87,10 @@ public static class Sprites
     }
 
     /// <summary>Counts how often pictures have moved to other pages, so that callers know when a stored place is out of date.</summary>
-    internal static int Moves { get; private set; }
+    internal static int MoveCount { get; private set; }
 
     /// <summary>Puts a loaded picture onto a page with others.</summary>
-    internal static void Place(Sprite sprite, SKImage picture)
+    internal static void PlaceOnPage(Sprite sprite, SKImage picture)
     {
         SKRect place;
         SKRect whole = picture.Info.Rect;
@@ -100,13 +100,13 @@ public static class Sprites
             own.TryPlace(picture, whole, out place);
             own.Close();
             sprite.MoveTo(own, place);
-            s_Large.Add(sprite);
+            s_LargeSprites.Add(sprite);
             return;
         }
 
-        s_Placed.Add(sprite);
-        s_Open.RemoveAll(static page => page.IsLost);
-        foreach (var page in s_Open)
+        s_SmallSprites.Add(sprite);
+        s_OpenPages.RemoveAll(static page => page.IsLost);
+        foreach (var page in s_OpenPages)
         {
             if (page.TryPlace(picture, whole, out place))
             {
@@ -115,16 +115,16 @@ public static class Sprites
             }
         }
 
-        if (s_Open.Count == c_MostOpen)
+        if (s_OpenPages.Count == c_MaxOpenPages)
         {
-            s_Open[0].Close();
-            s_Open.RemoveAt(0);
+            s_OpenPages[0].Close();
+            s_OpenPages.RemoveAt(0);
         }
 
         // A large page would take its frame too long. Later these are gathered on large ones, because each page needs its own draw calls.
         var next = new SpritePage(SpritePage.Small, SpritePage.Small, isOnCard: true);
         next.TryPlace(picture, whole, out place);
-        s_Open.Add(next);
+        s_OpenPages.Add(next);
         sprite.MoveTo(next, place);
     }
 
@@ -132,59 +132,59 @@ public static class Sprites
     /// Forgets the pictures that are no longer shown, and packs the others closer together, because loading them one by one has left gaps on many pages.
     /// Fills one page per frame.
     /// </summary>
-    public static IEnumerator<Wait> Gather()
+    public static IEnumerator<Wait> CompactPages()
     {
-        KeepWhatMayShow();
-        SpritePage.ForgetPaintings();
-        s_Open.Clear();
-        s_Leaving.UnionWith(Forget(s_Large));
-        s_Leaving.UnionWith(Forget(s_Placed));
-        s_Leaving.UnionWith(s_Placed.Select(static sprite => sprite.Page));
-        var left = s_Placed.OrderByDescending(static sprite => sprite.Source.Height).ToList();
-        Moves++;
+        MarkVisibleUsed();
+        SpritePage.UnloadPaintings();
+        s_OpenPages.Clear();
+        s_ObsoletePages.UnionWith(UnloadUnused(s_LargeSprites));
+        s_ObsoletePages.UnionWith(UnloadUnused(s_SmallSprites));
+        s_ObsoletePages.UnionWith(s_SmallSprites.Select(static sprite => sprite.Page));
+        var left = s_SmallSprites.OrderByDescending(static sprite => sprite.Source.Height).ToList();
+        MoveCount++;
         while (left.Count > 0)
         {
-            new SpritePage(SpritePage.Large, SpritePage.Large, isOnCard: true).TakeOver(left);
-            Moves++;
+            new SpritePage(SpritePage.Large, SpritePage.Large, isOnCard: true).AdoptSprites(left);
+            MoveCount++;
             yield return Wait.Frame;
         }
 
-        foreach (var page in s_Leaving)
+        foreach (var page in s_ObsoletePages)
         {
             page.Dispose();
         }
 
-        s_Leaving.Clear();
+        s_ObsoletePages.Clear();
     }
 
     // Hidden parts of open forms and the map outside the view may be shown at any time, so their pictures are kept.
-    private static void KeepWhatMayShow()
+    private static void MarkVisibleUsed()
     {
-        WorldRenderer.DrawToNobody();
+        WorldRenderer.DrawHidden();
         var images = new List<Image>();
         foreach (var form in Roots.UI.Children.SelectMany(static group => group.Children).Where(static form => form.Active))
         {
-            form.GetAllBelow(images, alsoInactive: true);
+            form.GetAllInChildren(images, alsoInactive: true);
         }
 
-        images.ForEach(static image => image.Sprite?.Keep());
+        images.ForEach(static image => image.Sprite?.MarkUsed());
     }
 
     // Returns the pages of the forgotten pictures.
-    private static HashSet<SpritePage> Forget(HashSet<Sprite> sprites)
+    private static HashSet<SpritePage> UnloadUnused(HashSet<Sprite> sprites)
     {
-        sprites.RemoveWhere(static sprite => !sprite.IsSettled);
+        sprites.RemoveWhere(static sprite => !sprite.IsLoaded);
         Sprite[] unused = [.. sprites.Where(static sprite => sprite.IsUnused)];
         sprites.ExceptWith(unused);
         HashSet<SpritePage> pages = [.. unused.Select(static sprite => sprite.Page)];
-        Array.ForEach(unused, static sprite => sprite.Forget());
+        Array.ForEach(unused, static sprite => sprite.Unload());
         return pages;
     }
 
     /// <summary>Draws a picture once and keeps it under its name. The area is in design pixels about the picture's origin.</summary>
     public static Sprite Bake(string name, SKRect area, Action<SKCanvas> draw)
     {
-        Aside.Refuse();
+        PaintThread.RequireMainThread();
         return s_Drawn.Bake(name, area, draw);
     }
 }

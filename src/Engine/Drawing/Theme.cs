@@ -50,7 +50,7 @@ GrassA = Rgb(0xB4DE6C);
     public static readonly SKColor
 GrassB = Rgb(0xA3D35D);
     public static readonly SKColor
-Margin = Rgb(0x8BC552);
+MapMargin = Rgb(0x8BC552);
     public static readonly SKColor
 Green = Rgb(0x6DB644);
     public static readonly SKColor
@@ -88,9 +88,9 @@ Dusk = Rgb(0x5A69BC);
     public static readonly SKColor[] Quality = [Rgb(0xA9C4A0), Rgb(0x6DB9EC), Rgb(0xB48BEE), Rgb(0xFFB432), Rgb(0xFF6F91)];
 
     // Font sizes in design pixels.
-    public const float Banner = 36;
-    public const float Heading = 30;
-    public const float Body = 26;
-    public const float Note = 22;
-    public const float Tiny = 18;
+    public const float BannerSize = 36;
+    public const float HeadingSize = 30;
+    public const float BodySize = 26;
+    public const float NoteSize = 22;
+    public const float TinySize = 18;
 }

@@ -6,14 +6,14 @@ namespace Vantry.Engine;
 internal static class Tone
 {
     public const byte Gray = 16;
-    public const byte Shape = 17;
+    public const byte Silhouette = 17;
 
-    private const int c_KeptFilters = 200;
-    private const float c_Opaque = 0.999f;
+    private const int c_MaxFilters = 200;
+    private const float c_MaxAlpha = 0.999f;
 
     // Tinted, grey and shown as a shape are cases of one sum, because drivers prepare each kind of filter anew for each kind of drawing. Things without
     // life are grey with a touch of violet.
-    private static readonly SKRuntimeEffect s_Toned = SKRuntimeEffect.CreateColorFilter("""
+    private static readonly SKRuntimeEffect s_ToneEffect = SKRuntimeEffect.CreateColorFilter("""
         uniform half3 own, gray, fill;
         half4 main(half4 color)
         {
@@ -40,7 +40,7 @@ internal static class Tone
 
         if (!s_Filters.TryGetValue((tint, tone), out var filter))
         {
-            if (s_Filters.Count == c_KeptFilters)
+            if (s_Filters.Count == c_MaxFilters)
             {
                 s_Filters.Clear();
             }
@@ -59,9 +59,9 @@ internal static class Tone
             return null;
         }
 
-        Aside.Refuse();
+        PaintThread.RequireMainThread();
         // Not quite 1, which looks the same, because drivers would prepare everything anew for a picture that fades.
-        s_Paint.ColorF = new SKColorF(1, 1, 1, Math.Min(color.Alpha / 255f, c_Opaque));
+        s_Paint.ColorF = new SKColorF(1, 1, 1, Math.Min(color.Alpha / 255f, c_MaxAlpha));
         s_Paint.ColorFilter = FilterFor(tone, color.WithAlpha(255));
         return s_Paint;
     }
@@ -69,9 +69,9 @@ internal static class Tone
     private static SKColorFilter Create(byte tone, Vector3 tint)
     {
         float strength = tone / (float)Gray;
-        var (own, gray, fill) = tone == Shape ? (Vector3.Zero, Vector3.Zero, tint) : (tint * (1 - strength), tint * s_Gray * strength, tint * s_Violet * strength);
-        using var uniforms = new SKRuntimeEffectUniforms(s_Toned) { ["own"] = Floats(own), ["gray"] = Floats(gray), ["fill"] = Floats(fill) };
-        return s_Toned.ToColorFilter(uniforms);
+        var (own, gray, fill) = tone == Silhouette ? (Vector3.Zero, Vector3.Zero, tint) : (tint * (1 - strength), tint * s_Gray * strength, tint * s_Violet * strength);
+        using var uniforms = new SKRuntimeEffectUniforms(s_ToneEffect) { ["own"] = Floats(own), ["gray"] = Floats(gray), ["fill"] = Floats(fill) };
+        return s_ToneEffect.ToColorFilter(uniforms);
 
         static float[] Floats(Vector3 v) => [v.X, v.Y, v.Z];
     }

@@ -9,9 +9,9 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
     private Vector2? m_Seen;
 
     public Particles Particles => particles;
-    public Action? Over { get; set; }
+    public Action? Ended { get; set; }
 
-    private float Zoom => Parent is Camera camera ? camera.View.Height / (Screen.Design.Y * WorldRenderer.UnitsPerPixel) : 1;
+    private float Zoom => Parent is Camera camera ? camera.View.Height / (Screen.DesignSize.Y * WorldRenderer.UnitsPerPixel) : 1;
 
     public override SKRect LocalBounds
     {
@@ -22,7 +22,7 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
         }
     }
 
-    internal override void Emit(QuadBatch batch) => particles.Emit(batch, Matrix3x2.CreateScale(Zoom) * WorldRenderer.PixelsToUnits() * World);
+    internal override void AddToBatch(QuadBatch batch) => particles.AddToBatch(batch, Matrix3x2.CreateScale(Zoom) * WorldRenderer.PixelsToUnits() * WorldTransform);
 
     protected override void OnEnable()
     {
@@ -40,11 +40,11 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
     {
         particles.Update(Clock.Delta);
         FollowView();
-        Change();
+        MarkChanged();
         if (particles.IsOver)
         {
             Destroy();
-            Over?.Invoke();
+            Ended?.Invoke();
         }
     }
 
@@ -67,12 +67,12 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
 /// <summary>Particles in a form.</summary>
 public sealed class EffectView(string name, Particles particles) : UINode(name)
 {
-    private const float c_Tall = 1.7786666f;
-    private const float c_SizeInTall = 0.85f;
+    private const float c_DesignHeightRatio = 1.7786666f;
+    private const float c_TallWindowScale = 0.85f;
     private Owned? m_Update;
 
     public Particles Particles => particles;
-    public Action? Over { get; set; }
+    public Action? Ended { get; set; }
 
     protected override void OnEnable() => m_Update = Scope.EachFrame(Update);
 
@@ -81,17 +81,17 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         // In a tall window forms are narrower than they were designed, so their effects are smaller.
-        float size = Screen.Height > c_Tall * Screen.Width ? c_SizeInTall : 1;
+        float size = Screen.Height > c_DesignHeightRatio * Screen.Width ? c_TallWindowScale : 1;
         float reach = size * particles.Reach;
-        var batch = QuadBatch.Passing;
+        var batch = QuadBatch.Shared;
         var toShared = batch.Begin(canvas, new SKRect(-reach, -reach, reach, reach));
-        particles.Emit(batch, Matrix3x2.CreateScale(size) * toShared, alpha);
+        particles.AddToBatch(batch, Matrix3x2.CreateScale(size) * toShared, alpha);
         batch.Finish(canvas);
     }
 
     private void Update()
     {
-        if (GetAbove<UIForm>() is { IsComing: true })
+        if (GetInParent<UIForm>() is { IsWarmingUp: true })
         {
             // The form is still loading its pictures, and nobody sees it yet.
             return;
@@ -101,7 +101,7 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
         if (particles.IsOver)
         {
             Destroy();
-            Over?.Invoke();
+            Ended?.Invoke();
         }
     }
 }

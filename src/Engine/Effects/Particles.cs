@@ -6,7 +6,7 @@ namespace Vantry.Engine;
 public sealed class Particles
 {
     private const float c_PopSpeed = 9;
-    private const float c_Comes = 8;
+    private const float c_FadeInRate = 8;
 
     private readonly Emitter[] m_Emitters;
 
@@ -53,11 +53,11 @@ public sealed class Particles
         }
     }
 
-    internal void Emit(QuadBatch batch, Matrix3x2 toTarget, float alpha = 1)
+    internal void AddToBatch(QuadBatch batch, Matrix3x2 toTarget, float alpha = 1)
     {
         foreach (var emitter in m_Emitters)
         {
-            emitter.Emit(batch, toTarget, alpha);
+            emitter.AddToBatch(batch, toTarget, alpha);
         }
     }
 
@@ -90,7 +90,7 @@ public sealed class Particles
         private bool Lasts => data.Lasts < 0 || m_Time < data.Lasts;
 
         // The size of the view in design pixels, also of a wide window.
-        private static Vector2 Sight => new(Screen.Design.Y / Screen.Height * Screen.Width, Screen.Design.Y);
+        private static Vector2 Sight => new(Screen.DesignSize.Y / Screen.Height * Screen.Width, Screen.DesignSize.Y);
 
         public void Update(float seconds)
         {
@@ -103,7 +103,7 @@ public sealed class Particles
 
             if (m_HasBurst && Lasts && !owner.IsStopped)
             {
-                m_Due += data.Rate * seconds * owner.Density * (data.IsEverywhere ? Sight.X / Screen.Design.X : 1);
+                m_Due += data.Rate * seconds * owner.Density * (data.IsEverywhere ? Sight.X / Screen.DesignSize.X : 1);
                 float count = MathF.Floor(m_Due);
                 Add(count);
                 m_Due -= count;
@@ -149,7 +149,7 @@ public sealed class Particles
                 MathF.Abs(from) > half || MathF.Abs(to) <= half ? to : MathF.IEEERemainder(to, half * 2);
         }
 
-        public void Emit(QuadBatch batch, in Matrix3x2 toTarget, float alpha)
+        public void AddToBatch(QuadBatch batch, in Matrix3x2 toTarget, float alpha)
         {
             foreach (var particle in m_Alive)
             {
@@ -165,7 +165,7 @@ public sealed class Particles
 
                 // Particles grow quickly when they appear, and those of weather fade in.
                 float size = float.Lerp(data.From, data.To, t) * (data.IsEverywhere ? 1 : MathF.Min(1, 0.3f + particle.Age * c_PopSpeed));
-                visible *= data.IsEverywhere ? MathF.Min(1, t * c_Comes) : 1;
+                visible *= data.IsEverywhere ? MathF.Min(1, t * c_FadeInRate) : 1;
                 var matrix = Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(particle.Angle) * Matrix3x2.CreateTranslation(place);
                 batch.Add(particle.Picture, matrix * toTarget, particle.Color.Fade(visible * alpha));
             }

@@ -30,7 +30,7 @@ public sealed record Hops(string Target, float Height) : Curve(Target)
 
 /// <summary>Moves smoothly from value to value.</summary>
 /// <param name="Points">Pairs of a part of the turn, in rising order, and the value at it.</param>
-public sealed record Keys(string Target, params float[] Points) : Curve(Target)
+public sealed record Keyframes(string Target, params float[] Points) : Curve(Target)
 {
     internal override float At(float turn)
     {

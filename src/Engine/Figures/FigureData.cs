@@ -12,8 +12,8 @@ public sealed record Bone(string Name, string Parent, float X, float Y);
 /// </summary>
 public sealed class FigureData
 {
-    internal const int Sides = 5;
-    private static readonly string[] s_Sides = ["", ".x", ".y", ".width", ".height"];
+    internal const int PropertyCount = 5;
+    private static readonly string[] s_PropertySuffixes = ["", ".x", ".y", ".width", ".height"];
 
     private readonly Dictionary<string, Clip> m_Clips;
 
@@ -22,7 +22,7 @@ public sealed class FigureData
     {
         Bones = bones;
         Parents = [.. bones.Select(bone => Array.FindIndex(bones, each => each.Name == bone.Parent))];
-        FromTheRoot = [.. Enumerable.Range(0, bones.Length).OrderBy(Depth)];
+        ParentsFirst = [.. Enumerable.Range(0, bones.Length).OrderBy(Depth)];
         Faces = [.. animations.SelectMany(static animation => (string[])["", animation.Face, animation.Blink.Face]).Distinct()];
         m_Clips = animations.ToDictionary(static animation => animation.Name, ClipOf);
     }
@@ -37,7 +37,7 @@ public sealed class FigureData
     internal int[] Parents { get; }
 
     /// <summary>The bones in an order in which parents come before their children.</summary>
-    internal int[] FromTheRoot { get; }
+    internal int[] ParentsFirst { get; }
 
     /// <summary>The place of a joint of a resting figure, in pixels from its feet with y pointing down.</summary>
     public Vector2 PlaceOf(string bone)
@@ -53,7 +53,7 @@ public sealed class FigureData
 
     internal Clip? Find(string name) => m_Clips.GetValueOrDefault(name);
 
-    private Clip ClipOf(FigureAnimation animation) => new(animation, [.. animation.Curves.Select(curve => SideOf(curve.Target))])
+    private Clip ClipOf(FigureAnimation animation) => new(animation, [.. animation.Curves.Select(curve => PropertyOf(curve.Target))])
     {
         Face = Array.IndexOf(Faces, animation.Face), BlinkingBone = IndexOf(animation.Blink.Bone), BlinkingFace = Array.IndexOf(Faces, animation.Blink.Face)
     };
@@ -62,12 +62,12 @@ public sealed class FigureData
 
     private int Depth(int bone) => Parents[bone] < 0 ? 0 : Depth(Parents[bone]) + 1;
 
-    private int SideOf(string target)
+    private int PropertyOf(string target)
     {
         string[] parts = target.Split('.', 2);
         int bone = IndexOf(parts[0]);
-        int side = Array.IndexOf(s_Sides, target[parts[0].Length..]);
-        return bone >= 0 && side >= 0 ? bone * Sides + side : throw new ArgumentException($"No bone has '{target}'.");
+        int side = Array.IndexOf(s_PropertySuffixes, target[parts[0].Length..]);
+        return bone >= 0 && side >= 0 ? bone * PropertyCount + side : throw new ArgumentException($"No bone has '{target}'.");
     }
 
     /// <summary>An animation with the numbers that this build uses: the property of a bone that each curve drives, and its faces.</summary>

@@ -28,7 +28,7 @@ public sealed class FigureSkin
     public bool IsEmpty => m_Parts.All(static part => part == null);
 
     /// <summary>Counts all pictures as used, because the figure may show any of its faces soon.</summary>
-    internal void Keep() => Array.ForEach(m_Parts, static part => part?.Keep());
+    internal void MarkUsed() => Array.ForEach(m_Parts, static part => part?.MarkUsed());
 
     /// <summary>A part that has no picture for this face keeps its usual one.</summary>
     internal Sprite? PartOf(int bone, int face) => m_Parts[bone * m_Faces + face] ?? m_Parts[bone * m_Faces];

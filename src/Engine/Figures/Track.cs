@@ -37,8 +37,8 @@ public sealed class TrackEntry
         return Duration > 0 && (Loops ? Math.Floor(TrackTime / Duration) > Math.Floor(before / Duration) : before < Duration && TrackTime >= Duration);
     }
 
-    internal void TellComplete() => Complete?.Invoke(this);
-    internal void TellDisposed() => Disposed?.Invoke(this);
+    internal void RaiseComplete() => Complete?.Invoke(this);
+    internal void RaiseDisposed() => Disposed?.Invoke(this);
 
     internal int FaceOf(int bone) => m_Clip?.FaceOf(bone, Turn) ?? 0;
 
@@ -86,7 +86,7 @@ internal sealed class Track
         if (Current is { } current && current.Advance(seconds))
         {
             late = (float)(current.TrackTime % current.Duration);
-            current.TellComplete();
+            current.RaiseComplete();
             if (current != Current)
             {
                 return;
@@ -133,6 +133,6 @@ internal sealed class Track
         m_Former = Current;
         Current = entry;
         m_Since = 0;
-        m_Former?.TellDisposed();
+        m_Former?.RaiseDisposed();
     }
 }

@@ -125,9 +125,9 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             for (int i = forms.Count - 1; i >= 0; i--)
             {
                 // The update of a form may close others.
-                if (i < forms.Count && forms[i].IsComing)
+                if (i < forms.Count && forms[i].IsWarmingUp)
                 {
-                    forms[i].GoOnComing();
+                    forms[i].ContinueWarmup();
                 }
 
                 if (i < forms.Count && !forms[i].IsPaused)

@@ -8,10 +8,10 @@ namespace Vantry.Engine;
 /// </summary>
 public abstract class UIForm : UINode
 {
-    private const int c_MostRehearsals = 30;
+    private const int c_MaxWaitingFrames = 30;
 
     // The number of frames in which the form may still wait for its pictures.
-    private int m_Rehearsals;
+    private int m_WarmupFramesLeft;
     private double m_Opened;
 
     public int SerialId { get; internal set; }
@@ -24,7 +24,7 @@ public abstract class UIForm : UINode
     public bool Available { get; private set; }
 
     /// <summary>Whether the form is open, but not seen yet because its pictures still load. Until then, it and the forms below it take no presses.</summary>
-    public bool IsComing => m_Rehearsals > 0;
+    public bool IsWarmingUp => m_WarmupFramesLeft > 0;
 
     /// <summary>A scope that ends when the form closes.</summary>
     public Scope WhileOpen { get; } = new();
@@ -34,26 +34,26 @@ public abstract class UIForm : UINode
 
     public override void DrawTree(SKCanvas canvas, in SKMatrix view, float alpha = 1)
     {
-        if (IsComing && !Rehearsal.IsOn)
+        if (IsWarmingUp && !FormWarmup.IsRunning)
         {
             if (!IsReady(view, alpha))
             {
                 return;
             }
 
-            Appear();
+            EndWarmup();
         }
 
         base.DrawTree(canvas, view, alpha);
     }
 
-    internal override UINode? FindCover(in SKMatrix view) => IsComing ? null : base.FindCover(view);
+    internal override UINode? FindCover(in SKMatrix view) => IsWarmingUp ? null : base.FindCover(view);
 
     public override void Pick(Vector2 point, List<UINode> found)
     {
         int count = found.Count;
         base.Pick(point, found);
-        if (IsComing && found.Count > count)
+        if (IsWarmingUp && found.Count > count)
         {
             found.Add(this);
         }
@@ -75,7 +75,7 @@ public abstract class UIForm : UINode
     }
 
     /// <summary>Called before the form closes, while it still looks as the player sees it.</summary>
-    protected virtual void OnLeave()
+    protected virtual void OnClosing()
     {
     }
 
@@ -120,25 +120,25 @@ public abstract class UIForm : UINode
     }
 
     /// <summary>Lets the form wait one more frame for its pictures. After the last it appears without them.</summary>
-    internal void GoOnComing()
+    internal void ContinueWarmup()
     {
-        if (--m_Rehearsals == 0)
+        if (--m_WarmupFramesLeft == 0)
         {
-            Appear();
+            EndWarmup();
         }
         else
         {
-            Motions.Hold(m_Opened);
+            Motions.PauseTweensSince(m_Opened);
         }
     }
 
     internal void Open(object? userData)
     {
-        if (Rehearsal.IsPossible)
+        if (FormWarmup.IsEnabled)
         {
-            m_Rehearsals = c_MostRehearsals;
+            m_WarmupFramesLeft = c_MaxWaitingFrames;
             m_Opened = Clock.RealNow;
-            Motions.Hold(m_Opened);
+            Motions.PauseTweensSince(m_Opened);
         }
 
         WhileOpen.Restart();
@@ -151,26 +151,26 @@ public abstract class UIForm : UINode
     {
         if (!isShutdown)
         {
-            Guard.Run(OnLeave, Name);
+            Guard.Run(OnClosing, Name);
         }
 
         Guard.Run((this, isShutdown, userData), static close => close.Item1.OnClose(close.isShutdown, close.userData), Name);
         WhileOpen.End();
-        if (IsComing)
+        if (IsWarmingUp)
         {
-            Appear();
+            EndWarmup();
         }
 
         Available = false;
         ActiveSelf = false;
     }
 
-    private bool IsReady(SKMatrix view, float alpha) => Rehearsal.Run(nobody => base.DrawTree(nobody, view, alpha));
+    private bool IsReady(SKMatrix view, float alpha) => FormWarmup.Run(nobody => base.DrawTree(nobody, view, alpha));
 
-    private void Appear()
+    private void EndWarmup()
     {
-        m_Rehearsals = 0;
+        m_WarmupFramesLeft = 0;
         // Other forms that still wait hold their tweens again in the next frame.
-        Motions.Release();
+        Motions.ResumeTweens();
     }
 }

@@ -73,7 +73,7 @@ public static class Framework
     }
 
     /// <summary>Shuts all components down in reverse order of registration. The program's loop calls it, never inside a frame.</summary>
-    public static void Clear()
+    public static void ShutDownComponents()
     {
         PendingShutdown = ShutdownType.None;
         for (int i = s_Components.Count - 1; i >= 0; i--)
@@ -85,9 +85,9 @@ public static class Framework
         s_ByType.Clear();
         s_Order = [];
         s_Started = false;
-        Scope.RestartProgram();
-        MainThread.Forget();
-        ReferencePool.Empty();
-        Clock.Speed = 1;
+        Scope.ResetProgramScope();
+        MainThread.DiscardPosted();
+        ReferencePool.ClearAll();
+        Clock.TimeScale = 1;
     }
 }

@@ -26,7 +26,7 @@ public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase P
 public static class Input
 {
     private static readonly List<Touch> s_Touches = [];
-    private static readonly List<Touch> s_Waiting = [];
+    private static readonly List<Touch> s_WaitingTouches = [];
     private static readonly List<KeyPress> s_Keys = [];
     private static readonly List<KeyPress> s_WaitingKeys = [];
     private static float s_WaitingWheel;
@@ -39,8 +39,8 @@ public static class Input
 
     /// <summary>Whether the left mouse button or the first finger is down.</summary>
     public static bool IsDown { get; private set; }
-    public static bool WentDown { get; private set; }
-    public static bool WentUp { get; private set; }
+    public static bool WasPressedThisFrame { get; private set; }
+    public static bool WasReleasedThisFrame { get; private set; }
 
     /// <summary>How far the wheel turned in this frame: 0.1 per notch, positive away from the player.</summary>
     public static float MouseWheel { get; private set; }
@@ -50,23 +50,23 @@ public static class Input
 
     public static void Press(int finger, Vector2 position)
     {
-        MoveCaret();
-        s_Waiting.Add(new Touch(finger, position, TouchPhase.Began));
+        MarkCaretMove();
+        s_WaitingTouches.Add(new Touch(finger, position, TouchPhase.Began));
     }
 
-    public static void Release(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Ended));
-    public static void Cancel(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Canceled));
+    public static void Release(int finger, Vector2 position) => s_WaitingTouches.Add(new Touch(finger, position, TouchPhase.Ended));
+    public static void Cancel(int finger, Vector2 position) => s_WaitingTouches.Add(new Touch(finger, position, TouchPhase.Canceled));
 
     /// <summary>Reports that a finger or the mouse has moved, pressed or not.</summary>
-    public static void Move(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Moved));
+    public static void Move(int finger, Vector2 position) => s_WaitingTouches.Add(new Touch(finger, position, TouchPhase.Moved));
 
-    public static void Wheel(float notches) => s_WaitingWheel += notches * 0.1f;
+    public static void TurnWheel(float notches) => s_WaitingWheel += notches * 0.1f;
 
-    public static void Type(KeyPress key)
+    public static void TypeKey(KeyPress key)
     {
         if (key.Key == Key.Tab)
         {
-            MoveCaret();
+            MarkCaretMove();
         }
 
         s_WaitingKeys.Add(key);
@@ -78,7 +78,7 @@ public static class Input
     /// </summary>
     public static void NextFrame()
     {
-        WentDown = WentUp = false;
+        WasPressedThisFrame = WasReleasedThisFrame = false;
         s_Touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
         for (int i = 0; i < s_Touches.Count; i++)
         {
@@ -86,13 +86,13 @@ public static class Input
             s_Touches[i] = touch with { Phase = TouchPhase.Stationary, WasMoving = touch.WasMoving || touch.Phase == TouchPhase.Moved };
         }
 
-        for (int i = 0; i < s_Waiting.Count && s_TypedBefore == 0;)
+        for (int i = 0; i < s_WaitingTouches.Count && s_TypedBefore == 0;)
         {
-            var change = s_Waiting[i];
+            var change = s_WaitingTouches[i];
             // What a finger did later never overtakes what it did before.
-            if (s_Waiting.FindIndex(each => each.FingerId == change.FingerId) == i && Take(change))
+            if (s_WaitingTouches.FindIndex(each => each.FingerId == change.FingerId) == i && TryApply(change))
             {
-                s_Waiting.RemoveAt(i);
+                s_WaitingTouches.RemoveAt(i);
             }
             else
             {
@@ -112,7 +112,7 @@ public static class Input
     /// <summary>Forgets all fingers, because the window lost the focus or a test begins. What was typed before still counts.</summary>
     public static void Reset()
     {
-        s_Waiting.Clear();
+        s_WaitingTouches.Clear();
         for (int i = 0; i < s_Touches.Count; i++)
         {
             Cancel(s_Touches[i].FingerId, s_Touches[i].Position);
@@ -122,10 +122,10 @@ public static class Input
         s_WaitingWheel = 0;
     }
 
-    private static void MoveCaret() => s_TypedBefore = s_TypedBefore > 0 ? s_TypedBefore : s_WaitingKeys.Count;
+    private static void MarkCaretMove() => s_TypedBefore = s_TypedBefore > 0 ? s_TypedBefore : s_WaitingKeys.Count;
 
     // Returns false if the change has to wait for the next frame.
-    private static bool Take(Touch change)
+    private static bool TryApply(Touch change)
     {
         int at = s_Touches.FindIndex(touch => touch.FingerId == change.FingerId);
         if (at >= 0 && (s_Touches[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Canceled
@@ -143,7 +143,7 @@ public static class Input
         {
             s_Touches.Add(change);
             IsDown |= change.FingerId == 0;
-            WentDown |= change.FingerId == 0;
+            WasPressedThisFrame |= change.FingerId == 0;
         }
         else if (at >= 0 && change.Phase != TouchPhase.Began)
         {
@@ -151,7 +151,7 @@ public static class Input
             if (change.FingerId == 0 && change.Phase != TouchPhase.Moved)
             {
                 IsDown = false;
-                WentUp = true;
+                WasReleasedThisFrame = true;
             }
         }
 

@@ -30,7 +30,7 @@ public enum Language : byte
 /// </summary>
 public sealed class LocalizationComponent : FrameworkComponent
 {
-    private static readonly (string Code, Language Language)[] s_Others =
+    private static readonly (string Code, Language Language)[] s_LanguageCodes =
     [
         ("ko", Language.Korean), ("ar", Language.Arabic), ("nl", Language.Dutch), ("fr", Language.French), ("de", Language.German),
         ("id", Language.Indonesian), ("it", Language.Italian), ("ja", Language.Japanese), ("pl", Language.Polish), ("pt", Language.Portuguese),
@@ -92,7 +92,7 @@ public sealed class LocalizationComponent : FrameworkComponent
     }
 
     /// <summary>The translation of a Chinese phrase from the code.</summary>
-    public string Say(string chinese)
+    public string Translate(string chinese)
     {
         if (Language == Language.ChineseSimplified || m_Texts.Count == 0)
         {
@@ -116,7 +116,7 @@ public sealed class LocalizationComponent : FrameworkComponent
             _ when name.StartsWith("zh-tw") || name.StartsWith("zh-hk") || name.StartsWith("zh-hant") || name.StartsWith("zh-mo") =>
                 Language.ChineseTraditional,
             _ when name.StartsWith("zh") => Language.ChineseSimplified,
-            _ => s_Others.FirstOrDefault(other => name.Split('-', '.')[0] == other.Code) is { Code: not null } known ? known.Language : Language.English
+            _ => s_LanguageCodes.FirstOrDefault(other => name.Split('-', '.')[0] == other.Code) is { Code: not null } known ? known.Language : Language.English
         };
     }
 

@@ -5,7 +5,7 @@ public delegate float Ease(float t);
 
 public static class Eases
 {
-    private const float c_Back = 1.70158f;
+    private const float c_Overshoot = 1.70158f;
 
     public static readonly Ease
 Linear = t => t;
@@ -40,7 +40,7 @@ OutExpo = Out(InExpo);
     public static readonly Ease
 InOutExpo = InOut(InExpo);
     public static readonly Ease
-InBack = t => t * t * ((c_Back + 1) * t - c_Back);
+InBack = t => t * t * ((c_Overshoot + 1) * t - c_Overshoot);
     public static readonly Ease
 OutBack = Out(InBack);
     public static readonly Ease

@@ -12,7 +12,7 @@ public abstract class Motion : Owned
     public bool UsesRealTime { get; set; }
 
     /// <summary>The real time at which the motion began.</summary>
-    internal double Began { get; } = Clock.RealNow;
+    internal double StartTime { get; } = Clock.RealNow;
 
     protected Motion() => Motions.Add(this);
 
@@ -26,7 +26,7 @@ public abstract class Motion : Owned
 /// <summary>Advances all motions: first timers and routines, then tweens.</summary>
 public sealed class Motions : FrameworkComponent
 {
-    private const double c_Leaving = 0.12;
+    private const double c_SecondsBeforeOpening = 0.12;
 
     private static List<Motion> s_Running = [];
     private static double s_HeldFrom = double.MaxValue;
@@ -62,9 +62,9 @@ public sealed class Motions : FrameworkComponent
     internal static void Add(Motion motion) => s_Running.Add(motion);
 
     /// <summary>Pauses tweens that began since a form opened or just before, because they show the form or hide what makes way for it.</summary>
-    internal static void Hold(double opened) => s_HeldFrom = Math.Min(s_HeldFrom, opened - c_Leaving);
+    internal static void PauseTweensSince(double opened) => s_HeldFrom = Math.Min(s_HeldFrom, opened - c_SecondsBeforeOpening);
 
-    internal static void Release() => s_HeldFrom = double.MaxValue;
+    internal static void ResumeTweens() => s_HeldFrom = double.MaxValue;
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
@@ -82,7 +82,7 @@ public sealed class Motions : FrameworkComponent
         }
 
         s_Running = [];
-        Release();
+        ResumeTweens();
     }
 
     private static void Advance(bool tweens, float elapseSeconds, float realElapseSeconds)
@@ -91,7 +91,7 @@ public sealed class Motions : FrameworkComponent
         for (int i = 0; i < count; i++)
         {
             var motion = s_Running[i];
-            if (motion is Tween != tweens || !motion.IsAlive || motion.IsPaused || tweens && motion.Began >= s_HeldFrom)
+            if (motion is Tween != tweens || !motion.IsAlive || motion.IsPaused || tweens && motion.StartTime >= s_HeldFrom)
             {
                 continue;
             }

@@ -56,7 +56,7 @@ public abstract class Tween : Motion
     }
 
     /// <summary>Lets the tween go on while the game is paused.</summary>
-    public Tween OnRealTime()
+    public Tween RunInRealTime()
     {
         UsesRealTime = true;
         return this;

@@ -18,7 +18,7 @@ public sealed class WebSocketClient : IDisposable
     /// <summary>The reason if the server doesn't know the login any more.</summary>
     public const string LoggedOut = "The server doesn't know this login.";
 
-    private const int c_LargestMessage = 16 << 20;
+    private const int c_MaxMessageBytes = 16 << 20;
 
     private static readonly TimeSpan s_ConnectLimit = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan s_CloseLimit = TimeSpan.FromSeconds(2);
@@ -28,7 +28,7 @@ public sealed class WebSocketClient : IDisposable
     private readonly Channel<ReadOnlyMemory<byte>> m_Outgoing =
         Channel.CreateUnbounded<ReadOnlyMemory<byte>>(new UnboundedChannelOptions { SingleReader = true });
     private volatile State m_State;
-    private volatile bool m_IsLeaving;
+    private volatile bool m_IsClosing;
     private volatile bool m_IsSilent;
 
     public event Action? Opened;
@@ -49,7 +49,7 @@ public sealed class WebSocketClient : IDisposable
     }
 
     public bool IsConnecting => m_State == State.Connecting;
-    public bool IsOpen => m_State == State.Open && !m_IsLeaving;
+    public bool IsOpen => m_State == State.Open && !m_IsClosing;
 
     public void Connect(string address) => Task.Run(() => Run(address));
 
@@ -65,7 +65,7 @@ public sealed class WebSocketClient : IDisposable
         }
         else if (IsOpen)
         {
-            m_IsLeaving = true;
+            m_IsClosing = true;
             m_Outgoing.Writer.TryComplete();
             m_End.CancelAfter(s_CloseLimit);
         }
@@ -94,13 +94,13 @@ public sealed class WebSocketClient : IDisposable
         {
             await Connect(new Uri(address)).ConfigureAwait(false);
             m_State = State.Open;
-            Tell(() => Opened?.Invoke());
+            PostEvent(() => Opened?.Invoke());
             sending = Task.Run(SendAll);
             await ReceiveAll().ConfigureAwait(false);
             code = (int?)m_Socket.CloseStatus ?? Abnormal;
             reason = m_Socket.CloseStatusDescription ?? "";
         }
-        catch (Exception) when (m_IsLeaving)
+        catch (Exception) when (m_IsClosing)
         {
             // The other side didn't answer the close message, which isn't a failure.
             code = Normal;
@@ -112,12 +112,12 @@ public sealed class WebSocketClient : IDisposable
                 : m_Socket.HttpStatusCode == HttpStatusCode.UpgradeRequired ? NotPassedOn
                 : m_Socket.HttpStatusCode == HttpStatusCode.Unauthorized ? LoggedOut
                 : error.Message.Replace(address, "the server", StringComparison.Ordinal);
-            Tell(() => Failed?.Invoke(reason));
+            PostEvent(() => Failed?.Invoke(reason));
         }
 
         m_State = State.Over;
         m_Outgoing.Writer.TryComplete();
-        Tell(() => Closed?.Invoke(code, reason));
+        PostEvent(() => Closed?.Invoke(code, reason));
         m_End.CancelAfter(s_CloseLimit);
         await sending.ConfigureAwait(false);
         m_Socket.Dispose();
@@ -165,7 +165,7 @@ public sealed class WebSocketClient : IDisposable
             }
 
             message.Write(buffer, 0, part.Count);
-            if (message.Length > c_LargestMessage)
+            if (message.Length > c_MaxMessageBytes)
             {
                 throw new WebSocketException("A message is larger than any that the server sends.");
             }
@@ -174,14 +174,14 @@ public sealed class WebSocketClient : IDisposable
             {
                 byte[] whole = message.ToArray();
                 message.SetLength(0);
-                TellMessage(whole, part.MessageType == WebSocketMessageType.Text);
+                PostMessage(whole, part.MessageType == WebSocketMessageType.Text);
             }
         }
     }
 
-    private void TellMessage(byte[] message, bool isText) => Tell(() =>
+    private void PostMessage(byte[] message, bool isText) => PostEvent(() =>
     {
-        if (m_IsLeaving)
+        if (m_IsClosing)
         {
             return;
         }
@@ -196,7 +196,7 @@ public sealed class WebSocketClient : IDisposable
         }
     });
 
-    private void Tell(Action what) => MainThread.Post(() =>
+    private void PostEvent(Action what) => MainThread.Post(() =>
     {
         if (!m_IsSilent)
         {

@@ -4,7 +4,7 @@ namespace Vantry.Engine;
 public static class Display
 {
     // After this many frames, hidden parts are drawn without being shown, so that their pictures stay loaded.
-    private const int c_Reminder = 300;
+    private const int c_FramesPerHiddenDraw = 300;
 
     public static SKColor Background { get; set; } = Theme.Sea;
 
@@ -12,10 +12,10 @@ public static class Display
     public static GRContext? Gpu { get; set; }
 
     /// <summary>Whether frames are drawn one after another. Otherwise no picture is loaded before something draws it.</summary>
-    public static bool IsSeen { get; set; }
+    public static bool IsRendering { get; set; }
 
     /// <summary>What the window shows; null without a window.</summary>
-    internal static SKSurface? Shown { get; set; }
+    internal static SKSurface? WindowSurface { get; set; }
 
     /// <summary>The transform from the interface to the canvas.</summary>
     internal static SKMatrix View => new(Screen.UIScale, 0, Screen.Width / 2f, 0, -Screen.UIScale, Screen.Height / 2f, 0, 0, 1);
@@ -28,7 +28,7 @@ public static class Display
         LastFrame = Clock.Frame;
         LayoutBox.Refresh(Roots.UI);
         var cover = Roots.UI.FindCover(View);
-        if (cover != null && Clock.Frame % c_Reminder == 0)
+        if (cover != null && Clock.Frame % c_FramesPerHiddenDraw == 0)
         {
             using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
             Draw(nobody, null);
@@ -67,8 +67,8 @@ public static class Display
     public static SKImage Capture(SKRectI part)
     {
         // Drivers compile their shaders anew for canvases of another kind than the window's.
-        using var own = Shown == null ? CreateSurface(Screen.Width, Screen.Height) : null;
-        var surface = Shown ?? own!;
+        using var own = WindowSurface == null ? CreateSurface(Screen.Width, Screen.Height) : null;
+        var surface = WindowSurface ?? own!;
         surface.Canvas.Save();
         surface.Canvas.ClipRect(part);
         Draw(surface.Canvas);

@@ -33,7 +33,7 @@ public sealed class GameLoop(Action start)
         if (m_IsRunning)
         {
             m_IsRunning = false;
-            Framework.Clear();
+            Framework.ShutDownComponents();
             Roots.Clear();
         }
     }

@@ -9,11 +9,11 @@ namespace Vantry.Engine;
 /// <summary>The native window. It runs the program's frames at an even pace, shows them, and reports the player's input.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
-    private const double c_UnseenRate = 10;
-    private const double c_AsideRate = 30;
+    private const double c_HiddenFrameRate = 10;
+    private const double c_UnfocusedFrameRate = 30;
     private const int c_MinWidth = 270;
     private const int c_MinHeight = 480;
-    private const SDL_WindowFlags c_Unseen = SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
+    private const SDL_WindowFlags c_HiddenFlags = SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly WindowCanvas m_Canvas;
     private readonly WindowInput m_Input;
@@ -39,7 +39,7 @@ public sealed unsafe class GameWindow : IDisposable
             throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
         }
 
-        XErrors.Survive();
+        XErrors.InstallHandler();
         // SDL would keep the screen awake, but the game may stay open all day.
         SDL_EnableScreenSaver();
         bool isSized = width > 0 && height > 0;
@@ -57,10 +57,10 @@ public sealed unsafe class GameWindow : IDisposable
 
         m_Input = new WindowInput(m_Canvas.Window);
         Display.Gpu = m_Canvas.Gpu;
-        Display.IsSeen = true;
-        Rehearsal.IsPossible = true;
+        Display.IsRendering = true;
+        FormWarmup.IsEnabled = true;
         m_Self = GCHandle.Alloc(this);
-        SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(m_Self));
+        SDL_AddEventWatch(&OnSystemEvent, GCHandle.ToIntPtr(m_Self));
         InputField.Clipboard = (static () => SDL_GetClipboardText() ?? "", static text => SDL_SetClipboardText(text));
     }
 
@@ -92,10 +92,10 @@ public sealed unsafe class GameWindow : IDisposable
         ReadEvents();
         long start = Stopwatch.GetTimestamp();
         var flags = SDL_GetWindowFlags(m_Canvas.Window);
-        bool isSeen = (flags & c_Unseen) == 0;
+        bool isSeen = (flags & c_HiddenFlags) == 0;
         // Not every system tells that a window is covered, but then another one has the keyboard.
-        double rate = !isSeen ? c_UnseenRate : (flags & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0 ? FrameRate : Math.Min(FrameRate, c_AsideRate);
-        double seconds = isSeen ? m_Canvas.Pace(rate) : 1 / rate;
+        double rate = !isSeen ? c_HiddenFrameRate : (flags & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0 ? FrameRate : Math.Min(FrameRate, c_UnfocusedFrameRate);
+        double seconds = isSeen ? m_Canvas.SetFrameRate(rate) : 1 / rate;
         if (!Play(loop, isSeen))
         {
             return false;
@@ -135,9 +135,9 @@ public sealed unsafe class GameWindow : IDisposable
     public void Dispose()
     {
         Display.Gpu = null;
-        Display.IsSeen = false;
-        Rehearsal.IsPossible = false;
-        SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(m_Self));
+        Display.IsRendering = false;
+        FormWarmup.IsEnabled = false;
+        SDL_RemoveEventWatch(&OnSystemEvent, GCHandle.ToIntPtr(m_Self));
         m_Self.Free();
         m_Canvas.Dispose();
         SDL_Quit();
@@ -183,7 +183,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         // No other frame comes between.
         m_Loop = null;
-        isSeen = isSeen && m_Canvas.Fit();
+        isSeen = isSeen && m_Canvas.FitToWindow();
         long now = Stopwatch.GetTimestamp();
         float seconds = m_LastFrame == 0 ? 0 : (float)Stopwatch.GetElapsedTime(m_LastFrame, now).TotalSeconds;
         m_LastFrame = now;
@@ -192,7 +192,7 @@ public sealed unsafe class GameWindow : IDisposable
             return false;
         }
 
-        m_Input.FollowFocus();
+        m_Input.UpdateTextInput();
         if (isSeen)
         {
             Display.Draw(m_Canvas.Canvas);
@@ -206,7 +206,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     // Windows keeps the program inside SDL_PollEvent while the player moves the window or changes its size, and only this asks for frames then.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool Watch(nint self, SDL_Event* e)
+    private static SDLBool OnSystemEvent(nint self, SDL_Event* e)
     {
         if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 != 0 && GCHandle.FromIntPtr(self).Target is GameWindow { m_Loop: { } loop } window)
         {
@@ -227,7 +227,7 @@ public sealed unsafe class GameWindow : IDisposable
                     m_IsClosed = true;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST or SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
-                    m_Input.Forget();
+                    m_Input.ReleaseAll();
                     break;
                 default:
                     m_Input.Read(e);

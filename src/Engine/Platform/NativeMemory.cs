@@ -7,9 +7,9 @@ public static partial class NativeMemory
 {
     private const int c_TrimThreshold = -1;
     private const int c_MmapThreshold = -3;
-    private const int c_Large = 1 << 17;
-    private const int c_Kept = 1 << 24;
-    private const int c_Moment = 5;
+    private const int c_LargeBlockBytes = 1 << 17;
+    private const int c_MaxKeptBytes = 1 << 24;
+    private const int c_UnusedFrames = 5;
 
     private static long s_Least;
 
@@ -25,9 +25,9 @@ public static partial class NativeMemory
 
         try
         {
-            mallopt(c_MmapThreshold, c_Large);
+            mallopt(c_MmapThreshold, c_LargeBlockBytes);
             // Drawing needs some megabytes of small blocks in each frame. Returning them each time can make frames twice as long.
-            mallopt(c_TrimThreshold, c_Kept);
+            mallopt(c_TrimThreshold, c_MaxKeptBytes);
         }
         catch (EntryPointNotFoundException)
         {
@@ -47,14 +47,14 @@ public static partial class NativeMemory
     }
 
     /// <summary>Frees the memory that loading and closed forms have left behind. It takes some 20 ms. Where nothing is seen, there is hardly any.</summary>
-    public static void TidyUp()
+    public static void FreeUnusedMemory()
     {
-        if (!Display.IsSeen)
+        if (!Display.IsRendering)
         {
             return;
         }
 
-        Baked.Forget(c_Moment);
+        PaintCache.RemoveUnused(c_UnusedFrames);
         // Each size of a text has a font of its own, even if the text had this size for only one frame while it grew.
         SKGraphics.PurgeFontCache();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);

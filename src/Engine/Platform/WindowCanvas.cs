@@ -51,7 +51,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
         OperatingSystem.IsMacOS() || SDL_GL_ExtensionSupported("GL_ARB_framebuffer_object") || SDL_GL_ExtensionSupported("GL_EXT_framebuffer_object");
 
     /// <summary>Adapts the canvas to the window's size. Returns false if there is nothing to draw on.</summary>
-    public bool Fit()
+    public bool FitToWindow()
     {
         int width;
         int height;
@@ -71,7 +71,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
         m_Surface = Gpu == null
             ? SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888))
             : SKSurface.Create(Gpu, m_Target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
-        Display.Shown = m_Surface;
+        Display.WindowSurface = m_Surface;
         Screen.Resize(width, height, SDL_GetWindowDisplayScale(Window) * 96);
         return m_Surface != null;
     }
@@ -80,7 +80,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
     /// Lets each picture stay for the same number of the screen's refreshes, so that about this many come in a second; otherwise the map jerks while it moves.
     /// Returns the seconds after which the next one has to be begun, a little early, so that the screen sets the pace.
     /// </summary>
-    public double Pace(double rate)
+    public double SetFrameRate(double rate)
     {
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Window));
         double refreshes = Gpu == null || mode == null ? 0 : mode->refresh_rate / rate;
@@ -122,7 +122,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
     /// <summary>The order matters: first Skia, then OpenGL, then the window.</summary>
     public void Dispose()
     {
-        Display.Shown = null;
+        Display.WindowSurface = null;
         m_Surface?.Dispose();
         m_Target?.Dispose();
         // Pictures in the GPU's memory may be disposed later, when the context no longer exists.
@@ -159,6 +159,6 @@ internal sealed unsafe class WindowCanvas : IDisposable
         m_Api = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         Gpu = m_Api == null ? null : GRContext.CreateGl(m_Api);
         Gpu?.SetResourceCacheLimit(256 << 20);
-        return Gpu != null && Fit();
+        return Gpu != null && FitToWindow();
     }
 }

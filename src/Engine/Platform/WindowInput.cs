@@ -8,8 +8,8 @@ namespace Vantry.Engine;
 internal sealed unsafe class WindowInput(SDL_Window* window)
 {
     // An input method that is told to forget its text may still send it. How long that takes, and how high its choices are, in window units.
-    private const double c_Late = 0.3;
-    private const int c_Choices = 80;
+    private const double c_LateTextSeconds = 0.3;
+    private const int c_ChoicesHeight = 80;
 
     private readonly bool m_IsX11 = XInputMethod.Watch();
 
@@ -27,7 +27,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     private Key m_LastKey;
 
     /// <summary>Releases all fingers, because the window has lost the focus.</summary>
-    public void Forget()
+    public void ReleaseAll()
     {
         TakeComposed();
         m_Fingers.Clear();
@@ -35,7 +35,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     }
 
     /// <summary>Enables input methods only while an input field has the focus, and shows their choices beside it.</summary>
-    public void FollowFocus()
+    public void UpdateTextInput()
     {
         var field = Pointers.Focused as InputField;
         if (m_IsX11 && m_Field != null && field != null)
@@ -57,23 +57,23 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
 
         if (field != null)
         {
-            TellPlace(field);
+            SetTextInputArea(field);
         }
     }
 
-    private void TellPlace(InputField field)
+    private void SetTextInputArea(InputField field)
     {
         float density = SDL_GetWindowPixelDensity(window);
         var middle = Screen.FromUI(field.ToWorld((new Vector2(0.5f) - field.Pivot) * field.Size));
         var size = field.Size * Screen.UIScale;
         var place = (X: (int)((middle.X - size.X / 2) / density), Y: (int)((Screen.Height - middle.Y - size.Y / 2) / density),
-            Width: (int)(size.X / density), Height: (int)(size.Y / density), Caret: (int)(field.CaretPlace * Screen.UIScale / density));
+            Width: (int)(size.X / density), Height: (int)(size.Y / density), Caret: (int)(field.CaretX * Screen.UIScale / density));
         if (m_IsX11)
         {
             // It knows a point, below which the choices come, and no field. They would cover a field at the window's lower edge.
-            bool isLow = place.Y + place.Height + c_Choices > Screen.Height / density;
+            bool isLow = place.Y + place.Height + c_ChoicesHeight > Screen.Height / density;
             place.X = place.X + place.Caret;
-            place.Y = isLow ? place.Y - place.Height - c_Choices : place.Y;
+            place.Y = isLow ? place.Y - place.Height - c_ChoicesHeight : place.Y;
             place.Caret = 0;
         }
 
@@ -101,7 +101,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     {
         if (m_Composed != "")
         {
-            Input.Type(new KeyPress(Key.None, m_Composed));
+            Input.TypeKey(new KeyPress(Key.None, m_Composed));
             ResetComposing();
         }
     }
@@ -123,7 +123,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         }
     }
 
-    private bool IsTaken(string text) => text != "" && text == m_Taken && Clock.RealNow - m_TakenAt < c_Late;
+    private bool IsTaken(string text) => text != "" && text == m_Taken && Clock.RealNow - m_TakenAt < c_LateTextSeconds;
 
     public void Read(in SDL_Event e)
     {
@@ -141,7 +141,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 Input.Release(0, ToScreen(e.button.x, e.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                Input.Wheel(e.wheel.y);
+                Input.TurnWheel(e.wheel.y);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
                 EndComposing();
@@ -151,19 +151,19 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 Input.Move(FingerOf(e.tfinger), PlaceOf(e.tfinger));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_UP:
-                Input.Release(LetGo(e.tfinger), PlaceOf(e.tfinger));
+                Input.Release(ReleaseFinger(e.tfinger), PlaceOf(e.tfinger));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                Input.Cancel(LetGo(e.tfinger), PlaceOf(e.tfinger));
+                Input.Cancel(ReleaseFinger(e.tfinger), PlaceOf(e.tfinger));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT when (e.text.GetText() ?? "") is var text && !IsTaken(text):
                 m_Composed = "";
                 m_LastKey = Key.None;
-                Input.Type(new KeyPress(Key.None, text));
+                Input.TypeKey(new KeyPress(Key.None, text));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING when (e.edit.GetText() ?? "") is var text && !IsTaken(text):
                 m_Composed = text;
-                Input.Type(new KeyPress(Key.None, text, IsComposing: true));
+                Input.TypeKey(new KeyPress(Key.None, text, IsComposing: true));
                 break;
             // Escape that is held down leads one step back, not out of everything, and Enter sends once.
             case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(e.key.key) is not Key.None and var key
@@ -174,7 +174,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 }
 
                 m_LastKey = key;
-                Input.Type(new KeyPress(
+                Input.TypeKey(new KeyPress(
                     key, "", (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0, (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0));
                 break;
         }
@@ -202,7 +202,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         return finger;
     }
 
-    private int LetGo(in SDL_TouchFingerEvent touch)
+    private int ReleaseFinger(in SDL_TouchFingerEvent touch)
     {
         int finger = FingerOf(touch);
         m_Fingers[finger] = null;

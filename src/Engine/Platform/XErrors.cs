@@ -10,7 +10,7 @@ internal static unsafe class XErrors
     private const int c_RequestCode = 33;
 
     /// <summary>Installs the error handler.</summary>
-    public static void Survive()
+    public static void InstallHandler()
     {
         if (SDL_GetCurrentVideoDriver() == "x11" && NativeLibrary.TryLoad("libX11.so.6", out nint library)
             && NativeLibrary.TryGetExport(library, "XSetErrorHandler", out nint set))

@@ -10,7 +10,7 @@ namespace Vantry.Engine;
 /// </summary>
 internal sealed class ResourceCache(string folder) : IResourceStore
 {
-    private static readonly TimeSpan s_Forgotten = TimeSpan.FromDays(7);
+    private static readonly TimeSpan s_MaxUnlistedAge = TimeSpan.FromDays(7);
 
     // The hashes of files that this run of the program has found whole, and when these were written. A restart within it needn't read them again.
     private static readonly ConcurrentDictionary<string, DateTime> s_FoundWhole = [];
@@ -27,28 +27,28 @@ internal sealed class ResourceCache(string folder) : IResourceStore
     public bool Has(string path) => m_Files.ContainsKey(path);
 
     public byte[]? Read(string path, int at, int length) =>
-        m_Files.TryGetValue(path, out var file) ? FolderStore.ReadPart(PlaceOf(file), at, length) : null;
+        m_Files.TryGetValue(path, out var file) ? FolderStore.ReadPart(PathOf(file), at, length) : null;
 
     /// <summary>Uses the files of this list from now on.</summary>
-    public void Use(ReadOnlySpan<byte> json)
+    public void UseList(ReadOnlySpan<byte> json)
     {
         var list = ResourceList.Parse(json);
         m_Files = list.Files.ToDictionary(static file => file.Path);
         Version = list.InternalResourceVersion;
     }
 
-    public void Keep(ReadOnlySpan<byte> json)
+    public void StoreList(ReadOnlySpan<byte> json)
     {
-        Use(json);
+        UseList(json);
         SafeFile.Write(m_List, json);
     }
 
     /// <summary>Uses the list that was stored last.</summary>
-    public void Resume()
+    public void LoadStoredList()
     {
         try
         {
-            Use(File.ReadAllBytes(m_List));
+            UseList(File.ReadAllBytes(m_List));
         }
         catch (Exception error) when (error is IOException or JsonException or InvalidDataException)
         {
@@ -56,12 +56,12 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         }
     }
 
-    public bool IsHere(ResourceEntry file) => File.Exists(PlaceOf(file));
+    public bool HasFile(ResourceEntry file) => File.Exists(PathOf(file));
 
     /// <summary>Reads the whole file to compare its hash.</summary>
     public bool IsWhole(ResourceEntry file)
     {
-        if (!IsHere(file))
+        if (!HasFile(file))
         {
             return false;
         }
@@ -69,8 +69,8 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         try
         {
             // Asked before reading, so that whatever is written meanwhile counts as a later change.
-            var writtenAt = File.GetLastWriteTimeUtc(PlaceOf(file));
-            using var stream = File.OpenRead(PlaceOf(file));
+            var writtenAt = File.GetLastWriteTimeUtc(PathOf(file));
+            using var stream = File.OpenRead(PathOf(file));
             if (stream.Length != file.Length || Convert.ToHexStringLower(SHA256.HashData(stream)) != file.Hash)
             {
                 return false;
@@ -87,31 +87,31 @@ internal sealed class ResourceCache(string folder) : IResourceStore
 
     public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !IsUnchanged(file) && !IsWhole(file))];
 
-    public async Task Fetch(HttpClient client, Uri address, ResourceEntry file, CancellationToken end)
+    public async Task Download(HttpClient client, Uri address, ResourceEntry file, CancellationToken end)
     {
         byte[] bytes = await client.GetByteArrayAsync(address, end).ConfigureAwait(false);
-        if (!IsRight(file, bytes))
+        if (!HasListedHash(file, bytes))
         {
             throw new InvalidDataException($"{file.Path} arrived damaged.");
         }
 
-        string place = PlaceOf(file);
+        string place = PathOf(file);
         string aside = $"{place}.{Guid.NewGuid():N}";
         Directory.CreateDirectory(Path.GetDirectoryName(place)!);
         await File.WriteAllBytesAsync(aside, bytes, end).ConfigureAwait(false);
         FileReplacer.Replace(aside, place);
     }
 
-    public void Remove(ResourceEntry file) => File.Delete(PlaceOf(file));
+    public void Remove(ResourceEntry file) => File.Delete(PathOf(file));
 
     /// <summary>Deletes files that no list has named for a week. Until then an older server may still ask for them.</summary>
-    public void Sweep()
+    public void DeleteUnlisted()
     {
-        var known = Files.Select(PlaceOf).Append(m_List).ToHashSet();
+        var known = Files.Select(PathOf).Append(m_List).ToHashSet();
         var files = new DirectoryInfo(folder).GetFiles("*", SearchOption.AllDirectories);
         // The clock may have been set since, so the latest file tells the time.
         var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
-        foreach (var file in files.Where(file => !known.Contains(file.FullName) && now - file.LastWriteTimeUtc > s_Forgotten))
+        foreach (var file in files.Where(file => !known.Contains(file.FullName) && now - file.LastWriteTimeUtc > s_MaxUnlistedAge))
         {
             file.Delete();
         }
@@ -132,12 +132,12 @@ internal sealed class ResourceCache(string folder) : IResourceStore
     // Whether the file was found whole, and nobody has written it since.
     private bool IsUnchanged(ResourceEntry file)
     {
-        var info = new FileInfo(PlaceOf(file));
+        var info = new FileInfo(PathOf(file));
         return s_FoundWhole.TryGetValue(file.Hash, out var writtenAt) && info.Exists && info.Length == file.Length && info.LastWriteTimeUtc == writtenAt;
     }
 
-    private static bool IsRight(ResourceEntry file, byte[] bytes) =>
+    private static bool HasListedHash(ResourceEntry file, byte[] bytes) =>
         bytes.Length == file.Length && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash;
 
-    private string PlaceOf(ResourceEntry file) => Path.Combine(folder, file.Hash[..2], file.Hash);
+    private string PathOf(ResourceEntry file) => Path.Combine(folder, file.Hash[..2], file.Hash);
 }

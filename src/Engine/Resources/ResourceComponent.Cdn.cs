@@ -2,7 +2,7 @@ namespace Vantry.Engine;
 
 public partial class ResourceComponent
 {
-    private const int c_AtOnce = 8;
+    private const int c_ParallelDownloads = 8;
 
     private readonly HttpClient m_Client = new() { Timeout = TimeSpan.FromSeconds(30) };
     private readonly ResourceCache m_Cache = new(Path.Combine(DataFolder.Root, "resources"));
@@ -16,26 +16,26 @@ public partial class ResourceComponent
             await Task.Delay(TimeSpan.FromSeconds(Math.Min(attempt, 10)), m_End.Token).ConfigureAwait(false);
         }
 
-        Tell(() =>
+        PostToMainThread(() =>
         {
             m_Store = m_Cache;
             onComplete();
         });
-        m_Cache.Sweep();
+        m_Cache.DeleteUnlisted();
     });
 
     private async Task<bool> TryFetchAll(Action<float, string>? onProgress, Action<Exception>? onFailure)
     {
         try
         {
-            m_Cache.Use(await m_Client.GetByteArrayAsync(UpdatePrefixUri + ResourceList.FileName, m_End.Token).ConfigureAwait(false));
+            m_Cache.UseList(await m_Client.GetByteArrayAsync(UpdatePrefixUri + ResourceList.FileName, m_End.Token).ConfigureAwait(false));
             await FetchMissing(onProgress).ConfigureAwait(false);
             return true;
         }
         catch (Exception error) when (!m_End.IsCancellationRequested)
         {
             Log.Error($"The game's files can't be fetched: {error.Message}");
-            Tell(() => onFailure?.Invoke(error));
+            PostToMainThread(() => onFailure?.Invoke(error));
             return false;
         }
     }
@@ -45,12 +45,12 @@ public partial class ResourceComponent
         var missing = m_Cache.FindMissing();
         long all = missing.Sum(static file => file.Length);
         long done = 0;
-        var options = new ParallelOptions { MaxDegreeOfParallelism = c_AtOnce, CancellationToken = m_End.Token };
+        var options = new ParallelOptions { MaxDegreeOfParallelism = c_ParallelDownloads, CancellationToken = m_End.Token };
         return Parallel.ForEachAsync(missing, options, async (file, end) =>
         {
-            await m_Cache.Fetch(m_Client, AddressOf(file), file, end).ConfigureAwait(false);
+            await m_Cache.Download(m_Client, AddressOf(file), file, end).ConfigureAwait(false);
             float part = Interlocked.Add(ref done, file.Length) / (float)all;
-            Tell(() => onProgress?.Invoke(part, file.Path));
+            PostToMainThread(() => onProgress?.Invoke(part, file.Path));
         });
     }
 

@@ -25,7 +25,7 @@ public partial class ResourceComponent
     private long m_DownloadStart;
 
     /// <summary>For package mode, in which all files came with the program and are ready.</summary>
-    public void InitResources(Action onComplete) => Tell(onComplete);
+    public void InitResources(Action onComplete) => PostToMainThread(onComplete);
 
     /// <summary>Bytes per second since the update began.</summary>
     public double CurrentSpeed => m_Downloaded / Math.Max(0.001, Stopwatch.GetElapsedTime(m_DownloadStart).TotalSeconds);
@@ -33,7 +33,7 @@ public partial class ResourceComponent
     /// <summary>Whether the stored list has another version than the server's.</summary>
     public bool CheckVersionList(int latestInternalResourceVersion)
     {
-        m_Cache.Resume();
+        m_Cache.LoadStoredList();
         return m_Cache.Version != latestInternalResourceVersion;
     }
 
@@ -52,20 +52,20 @@ public partial class ResourceComponent
                 throw new InvalidDataException("The list of files arrived damaged.");
             }
 
-            m_Cache.Keep(json);
-            Tell(() => onSuccess(address));
+            m_Cache.StoreList(json);
+            PostToMainThread(() => onSuccess(address));
         }
         catch (Exception error)
         {
-            Tell(() => onFailure(address, error.Message));
+            PostToMainThread(() => onFailure(address, error.Message));
         }
     });
 
     /// <summary>Checks the stored files and deletes the damaged ones. The result is true if there were none.</summary>
     public void VerifyResources(Action<int, long> onStart, Action<ResourceProgress> onProgress, Action<bool> onComplete) => Task.Run(() =>
     {
-        ResourceEntry[] files = [.. m_Cache.Files.Where(m_Cache.IsHere)];
-        Tell(() => onStart(files.Length, files.Sum(static file => file.Length)));
+        ResourceEntry[] files = [.. m_Cache.Files.Where(m_Cache.HasFile)];
+        PostToMainThread(() => onStart(files.Length, files.Sum(static file => file.Length)));
         bool isGood = true;
         foreach (var file in files)
         {
@@ -76,17 +76,17 @@ public partial class ResourceComponent
                 isGood = false;
             }
 
-            Tell(() => onProgress(new ResourceProgress(isWhole ? ResourceStep.Success : ResourceStep.Failure, file.Path, file.Length)));
+            PostToMainThread(() => onProgress(new ResourceProgress(isWhole ? ResourceStep.Success : ResourceStep.Failure, file.Path, file.Length)));
         }
 
-        Tell(() => onComplete(isGood));
+        PostToMainThread(() => onComplete(isGood));
     });
 
     /// <summary>Reports the number and total length of the files to fetch. If there are none, everything is ready.</summary>
     public void CheckResources(Action<int, long> onComplete) => Task.Run(() =>
     {
         m_Missing = m_Cache.FindMissing();
-        Tell(() =>
+        PostToMainThread(() =>
         {
             m_Store = m_Missing.Length == 0 ? m_Cache : m_Store;
             onComplete(m_Missing.Length, m_Missing.Sum(static file => file.Length));
@@ -101,20 +101,20 @@ public partial class ResourceComponent
         Task.Run(async () =>
         {
             int failures = 0;
-            var options = new ParallelOptions { MaxDegreeOfParallelism = c_AtOnce, CancellationToken = m_End.Token };
+            var options = new ParallelOptions { MaxDegreeOfParallelism = c_ParallelDownloads, CancellationToken = m_End.Token };
             await Parallel.ForEachAsync(m_Missing, options, async (file, _) =>
             {
-                if (!await Update(file, progress => Tell(() => onProgress(progress))).ConfigureAwait(false))
+                if (!await Update(file, progress => PostToMainThread(() => onProgress(progress))).ConfigureAwait(false))
                 {
                     Interlocked.Increment(ref failures);
                 }
             }).ConfigureAwait(false);
-            Tell(() =>
+            PostToMainThread(() =>
             {
                 m_Store = failures == 0 ? m_Cache : m_Store;
                 onComplete(failures == 0);
             });
-            m_Cache.Sweep();
+            m_Cache.DeleteUnlisted();
         });
     }
 
@@ -126,7 +126,7 @@ public partial class ResourceComponent
             tell(new ResourceProgress(ResourceStep.Start, file.Path, 0, address.OriginalString, retry));
             try
             {
-                await m_Cache.Fetch(m_Client, address, file, m_End.Token).ConfigureAwait(false);
+                await m_Cache.Download(m_Client, address, file, m_End.Token).ConfigureAwait(false);
                 Interlocked.Add(ref m_Downloaded, file.Length);
                 tell(new ResourceProgress(ResourceStep.Changed, file.Path, file.Length, address.OriginalString, retry));
                 tell(new ResourceProgress(ResourceStep.Success, file.Path, file.Length, address.OriginalString, retry));

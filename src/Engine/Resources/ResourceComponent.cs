@@ -21,8 +21,8 @@ public enum ResourceMode : byte
 /// <param name="packageFolder">The folder with the program's own files, by default "content" beside it. It is used until a server's files are here.</param>
 public sealed partial class ResourceComponent(string? packageFolder = null) : FrameworkComponent
 {
-    private readonly PriorityQueue<Question, (int, long)> m_Waiting = new();
-    private readonly Queue<Question> m_Answers = [];
+    private readonly PriorityQueue<AssetRequest, (int, long)> m_Waiting = new();
+    private readonly Queue<AssetRequest> m_Answers = [];
     private readonly CancellationTokenSource m_End = new();
     private IResourceStore m_Store = new FolderStore(packageFolder ?? Path.Combine(AppContext.BaseDirectory, "content"));
     private long m_Asked;
@@ -59,7 +59,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     /// <summary>Loads a file on another thread, the most urgent first, as a string, byte[], <see cref="SKImage"/> or <see cref="SoundClip"/>.</summary>
     public Owned LoadAsset<T>(string path, int priority, Action<T> onSuccess, Action<string>? onFailure = null) where T : class
     {
-        var question = new Question(path, typeof(T), asset => onSuccess((T)asset), onFailure ?? (message => Log.Warning($"{path}: {message}")));
+        var question = new AssetRequest(path, typeof(T), asset => onSuccess((T)asset), onFailure ?? (message => Log.Warning($"{path}: {message}")));
         lock (m_Waiting)
         {
             m_Waiting.Enqueue(question, (-priority, m_Asked++));
@@ -94,7 +94,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     }
 
     // After a restart of the program, answers to requests from before are dropped.
-    private void Tell(Action what) => MainThread.Post(() =>
+    private void PostToMainThread(Action what) => MainThread.Post(() =>
     {
         if (!m_End.IsCancellationRequested)
         {
@@ -102,7 +102,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         }
     });
 
-    private Question? TakeAnswer()
+    private AssetRequest? TakeAnswer()
     {
         lock (m_Answers)
         {
@@ -121,7 +121,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
 
     private void ReadNext()
     {
-        Question question;
+        AssetRequest question;
         lock (m_Waiting)
         {
             question = m_Waiting.Dequeue();
@@ -156,7 +156,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         _ => throw new NotSupportedException($"A file can't be read as {type.Name}.")
     };
 
-    private sealed class Question(string path, Type type, Action<object> onSuccess, Action<string> onFailure) : Owned
+    private sealed class AssetRequest(string path, Type type, Action<object> onSuccess, Action<string> onFailure) : Owned
     {
         public object? Asset;
         public string Error = "There is no such file.";

@@ -49,7 +49,7 @@ public partial class Node
     }
 
     /// <summary>The first object of this type on the node or below it, depth first.</summary>
-    public T? GetBelow<T>(bool alsoInactive = false) where T : class
+    public T? GetInChildren<T>(bool alsoInactive = false) where T : class
     {
         if (Get<T>() is { } found)
         {
@@ -58,7 +58,7 @@ public partial class Node
 
         foreach (var child in m_Children)
         {
-            if ((alsoInactive || child.ActiveSelf) && child.GetBelow<T>(alsoInactive) is { } below)
+            if ((alsoInactive || child.ActiveSelf) && child.GetInChildren<T>(alsoInactive) is { } below)
             {
                 return below;
             }
@@ -68,7 +68,7 @@ public partial class Node
     }
 
     /// <summary>Adds all objects of this type on the node and below it to the list.</summary>
-    public void GetAllBelow<T>(List<T> list, bool alsoInactive = false) where T : class
+    public void GetAllInChildren<T>(List<T> list, bool alsoInactive = false) where T : class
     {
         if (this is T self)
         {
@@ -87,13 +87,13 @@ public partial class Node
         {
             if (alsoInactive || child.ActiveSelf)
             {
-                child.GetAllBelow(list, alsoInactive);
+                child.GetAllInChildren(list, alsoInactive);
             }
         }
     }
 
     /// <summary>The nearest object of this type on the node or above it.</summary>
-    public T? GetAbove<T>() where T : class
+    public T? GetInParent<T>() where T : class
     {
         for (var node = this; node != null; node = node.Parent)
         {

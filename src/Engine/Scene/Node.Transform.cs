@@ -10,7 +10,7 @@ public partial class Node
     private Matrix3x2 m_World;
     private float m_WorldZ;
     private float m_WorldScaleZ;
-    private bool m_IsMoved = true;
+    private bool m_IsTransformDirty = true;
 
     public Vector3 LocalPosition
     {
@@ -64,7 +64,7 @@ public partial class Node
     }
 
     /// <summary>The transform from the node's own space to the world's, seen from the front.</summary>
-    public Matrix3x2 World
+    public Matrix3x2 WorldTransform
     {
         get
         {
@@ -85,12 +85,12 @@ public partial class Node
     }
 
     /// <summary>Whether the node can be seen or hit at all. One that grows from a scale of 0 has no extent at first.</summary>
-    public bool HasExtent => World.GetDeterminant() != 0;
+    public bool HasExtent => WorldTransform.GetDeterminant() != 0;
 
-    public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, World);
+    public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, WorldTransform);
 
     /// <summary>Converts a point of the world to the node's own space. The result is the origin if the node has no extent.</summary>
-    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(world, inverse) : default;
+    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(WorldTransform, out var inverse) ? Vector2.Transform(world, inverse) : default;
 
     /// <summary>Called when the node's place in the world may have changed, and not again until somebody has read the place.</summary>
     protected virtual void OnMoved()
@@ -98,7 +98,7 @@ public partial class Node
     }
 
     /// <summary>Called before the place is read if it may have changed, for nodes that compute their own place.</summary>
-    protected virtual void OnPlace()
+    protected virtual void OnComputePosition()
     {
     }
 
@@ -108,12 +108,12 @@ public partial class Node
 
     protected internal void MarkMoved()
     {
-        if (m_IsMoved)
+        if (m_IsTransformDirty)
         {
             return;
         }
 
-        m_IsMoved = true;
+        m_IsTransformDirty = true;
         OnMoved();
         for (int i = 0; i < m_Children.Count; i++)
         {
@@ -122,7 +122,7 @@ public partial class Node
     }
 
     /// <summary>Sets the place without notifying anybody, for nodes that compute it themselves.</summary>
-    protected void PlaceAt(Vector2 position)
+    protected void SetPositionSilently(Vector2 position)
     {
         m_LocalPosition.X = position.X;
         m_LocalPosition.Y = position.Y;
@@ -130,12 +130,12 @@ public partial class Node
 
     private void RefreshWorld()
     {
-        if (!m_IsMoved)
+        if (!m_IsTransformDirty)
         {
             return;
         }
 
-        OnPlace();
+        OnComputePosition();
         var local = new Matrix3x2(m_LocalScale.X, 0, 0, m_LocalScale.Y, m_LocalPosition.X, m_LocalPosition.Y);
         if (!m_LocalRotation.IsIdentity)
         {
@@ -146,25 +146,25 @@ public partial class Node
             local.M22 = turn.M22 * m_LocalScale.Y;
         }
 
-        m_World = Parent == null ? local : local * Parent.World;
+        m_World = Parent == null ? local : local * Parent.WorldTransform;
         m_WorldZ = Parent == null ? m_LocalPosition.Z : Parent.m_WorldZ + m_LocalPosition.Z * Parent.m_WorldScaleZ;
         m_WorldScaleZ = m_LocalScale.Z * (Parent?.m_WorldScaleZ ?? 1);
-        m_IsMoved = false;
+        m_IsTransformDirty = false;
     }
 
     private float ToLocalZ(float z) => (z - Position.Z) / (m_WorldScaleZ == 0 ? 1 : m_WorldScaleZ);
 
-    private Pose GetPose() => new(Position, World, m_LocalScale);
+    private Pose GetPose() => new(Position, WorldTransform, m_LocalScale);
 
     // The pose is kept exactly only if the parents turn and scale evenly, as all parents in the scene do.
     private void SetPose(Pose pose)
     {
         Position = pose.Position;
-        var above = Parent!.World;
+        var above = Parent!.WorldTransform;
         float parentX = new Vector2(above.M11, above.M12).Length();
         float parentY = new Vector2(above.M21, above.M22).Length();
-        float worldX = new Vector2(pose.World.M11, pose.World.M12).Length();
-        float worldY = new Vector2(pose.World.M21, pose.World.M22).Length();
+        float worldX = new Vector2(pose.WorldTransform.M11, pose.WorldTransform.M12).Length();
+        float worldY = new Vector2(pose.WorldTransform.M21, pose.WorldTransform.M22).Length();
         if (parentX == 0 || parentY == 0)
         {
             return;
@@ -172,14 +172,14 @@ public partial class Node
 
         LocalScale = new Vector3(
             worldX / parentX * MathF.Sign(pose.LocalScale.X), worldY / parentY * MathF.Sign(pose.LocalScale.Y), pose.LocalScale.Z);
-        if (!m_LocalRotation.IsIdentity || above.M12 != 0 || pose.World.M12 != 0)
+        if (!m_LocalRotation.IsIdentity || above.M12 != 0 || pose.WorldTransform.M12 != 0)
         {
             int flip = MathF.Sign(pose.LocalScale.X);
             float degrees = float.RadiansToDegrees(
-                MathF.Atan2(pose.World.M12 * flip, pose.World.M11 * flip) - MathF.Atan2(above.M12, above.M11));
+                MathF.Atan2(pose.WorldTransform.M12 * flip, pose.WorldTransform.M11 * flip) - MathF.Atan2(above.M12, above.M11));
             LocalEulerAngles = new Vector3(0, 0, degrees);
         }
     }
 
-    private readonly record struct Pose(Vector3 Position, Matrix3x2 World, Vector3 LocalScale);
+    private readonly record struct Pose(Vector3 Position, Matrix3x2 WorldTransform, Vector3 LocalScale);
 }

@@ -12,7 +12,7 @@ public partial class Node
     private List<Node> m_Children = s_None;
     private Scope? m_Scope;
     private bool m_ActiveSelf = true;
-    private bool m_IsCounted = true;
+    private bool m_AreIndexesValid = true;
     private int m_Index;
 
     public Node(string name = "") => Name = name;
@@ -26,7 +26,7 @@ public partial class Node
     public int ChildCount => m_Children.Count;
 
     /// <summary>Whether drawing the node has failed once. It isn't tried again, because it would fail in every frame.</summary>
-    protected bool CannotDraw { get; private set; }
+    protected bool HasDrawFailed { get; private set; }
 
     /// <summary>A scope that ends when the node is destroyed.</summary>
     public Scope Scope => m_Scope ??= new Scope(Name);
@@ -66,7 +66,7 @@ public partial class Node
     {
         get
         {
-            Parent?.CountChildren();
+            Parent?.RefreshChildIndexes();
             return Parent == null ? 0 : m_Index;
         }
         set
@@ -78,7 +78,7 @@ public partial class Node
 
             parent.m_Children.RemoveAt(SiblingIndex);
             parent.m_Children.Insert(Math.Clamp(value, 0, parent.m_Children.Count), this);
-            parent.m_IsCounted = false;
+            parent.m_AreIndexesValid = false;
             parent.OnChildrenChanged();
             // The order among the siblings counts as a part of the node's place.
             MarkMoved();
@@ -109,7 +109,7 @@ public partial class Node
         {
             int index = SiblingIndex;
             former.m_Children.RemoveAt(index);
-            former.m_IsCounted = index == former.ChildCount;
+            former.m_AreIndexesValid = index == former.ChildCount;
             former.OnChildrenChanged();
         }
 
@@ -243,9 +243,9 @@ public partial class Node
     }
 
     /// <summary>Logs why a node can't be drawn, and leaves it out from now on. The rest of the frame is still drawn.</summary>
-    protected void GiveUpDrawing(SKCanvas canvas, int saveCount, Exception error)
+    protected void DisableDrawing(SKCanvas canvas, int saveCount, Exception error)
     {
-        CannotDraw = true;
+        HasDrawFailed = true;
         canvas.RestoreToCount(saveCount);
         Log.Error(error, FullPath);
     }
@@ -265,14 +265,14 @@ public partial class Node
     }
 
     // Each child stores its index, because searching the thousands of children of the map would be slow.
-    private void CountChildren()
+    private void RefreshChildIndexes()
     {
-        for (int i = 0; !m_IsCounted && i < m_Children.Count; i++)
+        for (int i = 0; !m_AreIndexesValid && i < m_Children.Count; i++)
         {
             m_Children[i].m_Index = i;
         }
 
-        m_IsCounted = true;
+        m_AreIndexesValid = true;
     }
 
     private void RefreshActive()
@@ -284,14 +284,14 @@ public partial class Node
         }
 
         Active = active;
-        Guard.Run((this, active), static change => change.Item1.TellActive(change.active), Name);
+        Guard.Run((this, active), static change => change.Item1.RaiseActiveChanged(change.active), Name);
         for (int i = 0; i < m_Children.Count; i++)
         {
             m_Children[i].RefreshActive();
         }
     }
 
-    private void TellActive(bool active)
+    private void RaiseActiveChanged(bool active)
     {
         if (active)
         {

@@ -10,12 +10,12 @@ internal sealed unsafe class Mixer : IDisposable
 {
     public const int Rate = 44100;
 
-    private const int c_Chunk = 512;
-    private const float c_Patience = 2;
+    private const int c_SamplesPerChannel = 512;
+    private const float c_RetrySeconds = 2;
 
     private readonly List<Voice> m_Voices = [];
     private readonly Lock m_Lock = new();
-    private readonly float[] m_Buffer = new float[c_Chunk * 2];
+    private readonly float[] m_Buffer = new float[c_SamplesPerChannel * 2];
     private SDL_AudioStream* m_Stream;
     private GCHandle m_Self;
     private float m_Waited;
@@ -50,9 +50,9 @@ internal sealed unsafe class Mixer : IDisposable
     }
 
     /// <summary>Without a sound card, the main thread advances the voices, so that sounds still end on time.</summary>
-    public void Keep(float seconds)
+    public void UpdateWithoutDevice(float seconds)
     {
-        if (m_Stream == null && m_Self.IsAllocated && (m_Waited += seconds) > c_Patience)
+        if (m_Stream == null && m_Self.IsAllocated && (m_Waited += seconds) > c_RetrySeconds)
         {
             m_Waited = 0;
             if (Open())
@@ -68,7 +68,7 @@ internal sealed unsafe class Mixer : IDisposable
 
         foreach (var voice in m_Voices)
         {
-            voice.Pass((int)(Math.Min(seconds, 0.25f) * Rate));
+            voice.Skip((int)(Math.Min(seconds, 0.25f) * Rate));
         }
 
         m_Voices.RemoveAll(static voice => voice.IsOver);

@@ -5,8 +5,8 @@ namespace Vantry.Engine;
 /// <summary>A sound. Short ones are decoded as a whole. Music would take too much memory for that, so it is decoded while its only voice plays.</summary>
 public sealed class SoundClip
 {
-    private const float c_LongestWhole = 20;
-    private const int c_Ahead = 4096;
+    private const float c_MaxWholeSeconds = 20;
+    private const int c_MomentsPerRead = 4096;
 
     private VorbisReader? m_Reader;
     private float[] m_Part;
@@ -18,9 +18,9 @@ public sealed class SoundClip
         Channels = m_Reader.Channels;
         Rate = m_Reader.SampleRate;
         Total = m_Reader.TotalSamples;
-        IsWhole = Seconds < c_LongestWhole;
-        m_Part = new float[c_Ahead * Channels];
-        Samples = new short[(IsWhole ? Total : c_Ahead * 2) * Channels];
+        IsFullyDecoded = Seconds < c_MaxWholeSeconds;
+        m_Part = new float[c_MomentsPerRead * Channels];
+        Samples = new short[(IsFullyDecoded ? Total : c_MomentsPerRead * 2) * Channels];
     }
 
     /// <summary>The samples, with the values of all channels for one moment side by side.</summary>
@@ -30,7 +30,7 @@ public sealed class SoundClip
     internal int Rate { get; }
 
     /// <summary>Whether the whole clip is decoded, so that any number of voices can play it.</summary>
-    internal bool IsWhole { get; }
+    internal bool IsFullyDecoded { get; }
 
     /// <summary>The clip's length in moments.</summary>
     internal long Total { get; }
@@ -43,9 +43,9 @@ public sealed class SoundClip
     public static SoundClip Decode(byte[] ogg)
     {
         var clip = new SoundClip(ogg);
-        if (clip.IsWhole)
+        if (clip.IsFullyDecoded)
         {
-            while (clip.ReadOn())
+            while (clip.DecodeNext())
             {
             }
 
@@ -58,9 +58,9 @@ public sealed class SoundClip
     }
 
     /// <summary>Decodes the moments that follow a position, up to the end. Those before it are dropped, and the position is adjusted.</summary>
-    internal void Follow(ref double position, int moments, bool loops)
+    internal void DecodeAhead(ref double position, int moments, bool loops)
     {
-        if (IsWhole || Length - (int)position >= moments)
+        if (IsFullyDecoded || Length - (int)position >= moments)
         {
             return;
         }
@@ -69,14 +69,14 @@ public sealed class SoundClip
         Samples.AsSpan(past * Channels, (Length - past) * Channels).CopyTo(Samples);
         position -= past;
         Length -= past;
-        if (Samples.Length < (moments + c_Ahead) * Channels)
+        if (Samples.Length < (moments + c_MomentsPerRead) * Channels)
         {
             Samples = [.. Samples, .. new short[moments * Channels]];
         }
 
         try
         {
-            while (Length < moments && (ReadOn() || loops && Rewind() && ReadOn()))
+            while (Length < moments && (DecodeNext() || loops && Rewind() && DecodeNext()))
             {
             }
         }
@@ -95,9 +95,9 @@ public sealed class SoundClip
     }
 
     // Samples are limited to the clip's length, because the decoder may return a few more, which would be heard in loops.
-    private bool ReadOn()
+    private bool DecodeNext()
     {
-        int count = m_Reader!.ReadSamples(m_Part, 0, (int)Math.Min(c_Ahead, Total - m_Read) * Channels);
+        int count = m_Reader!.ReadSamples(m_Part, 0, (int)Math.Min(c_MomentsPerRead, Total - m_Read) * Channels);
         for (int i = 0, at = Length * Channels; i < count; i++)
         {
             Samples[at + i] = (short)(Math.Clamp(m_Part[i], -1, 1) * short.MaxValue);

@@ -5,9 +5,9 @@ namespace Vantry.Engine;
 /// <summary>Plays sounds and music by asset path. Each gets a serial id, by which it can be stopped, paused and resumed, even while it loads.</summary>
 public sealed class SoundComponent(ResourceComponent resources, bool isSilent = false) : FrameworkComponent
 {
-    private const float c_Fade = 0.05f;
-    private const int c_SameAtOnce = 3;
-    private const double c_SameApart = 0.05;
+    private const float c_FadeSeconds = 0.05f;
+    private const int c_MaxSameSounds = 3;
+    private const double c_MinRepeatSeconds = 0.05;
 
     private readonly Mixer m_Mixer = new(isSilent);
     private readonly Dictionary<string, SoundGroup> m_Groups = [];
@@ -23,7 +23,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     public bool IsPlaying(int serialId) => m_Playing.ContainsKey(serialId);
 
     /// <summary>The paths of all sounds that were heard since the program has started.</summary>
-    internal IEnumerable<string> Heard => m_LastStart.Keys;
+    internal IEnumerable<string> PlayedSounds => m_LastStart.Keys;
 
     /// <summary>A sound that is bound to a node is heard from there. If it loops, it also ends with the node.</summary>
     public int PlaySound(string assetName, string groupName, PlaySoundParams how, Node? boundTo = null, Vector2? place = null, int loadPriority = 0)
@@ -51,7 +51,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         return m_SerialId;
     }
 
-    public bool StopSound(int serialId, float fadeOutSeconds = c_Fade)
+    public bool StopSound(int serialId, float fadeOutSeconds = c_FadeSeconds)
     {
         if (!m_Playing.Remove(serialId, out var playing))
         {
@@ -63,7 +63,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         return true;
     }
 
-    public void PauseSound(int serialId, float fadeOutSeconds = c_Fade)
+    public void PauseSound(int serialId, float fadeOutSeconds = c_FadeSeconds)
     {
         if (m_Playing.TryGetValue(serialId, out var playing))
         {
@@ -72,7 +72,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         }
     }
 
-    public void ResumeSound(int serialId, float fadeInSeconds = c_Fade)
+    public void ResumeSound(int serialId, float fadeInSeconds = c_FadeSeconds)
     {
         if (m_Playing.TryGetValue(serialId, out var playing))
         {
@@ -91,7 +91,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        m_Mixer.Keep(realElapseSeconds);
+        m_Mixer.UpdateWithoutDevice(realElapseSeconds);
         bool isDucked = false;
         foreach (var (serialId, playing) in m_Playing)
         {
@@ -102,7 +102,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
             }
 
             isDucked |= playing.How.Ducks && playing is { Voice: not null, Group.Mute: false };
-            Locate(playing);
+            UpdatePan(playing);
         }
 
         foreach (int serialId in m_Over)
@@ -125,7 +125,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
 
     private void OnLoaded(Playing playing, SoundClip clip)
     {
-        if (clip.IsWhole)
+        if (clip.IsFullyDecoded)
         {
             m_Clips[playing.AssetName] = clip;
         }
@@ -136,7 +136,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     private void Start(Playing playing, SoundClip clip)
     {
         var how = playing.How;
-        if ((!how.Loop && IsCrowded(playing.AssetName)) || !HasRoom(playing))
+        if ((!how.Loop && IsCrowded(playing.AssetName)) || !TryMakeRoom(playing))
         {
             playing.IsStopped = true;
             return;
@@ -150,19 +150,19 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
             playing.Voice.Pause(0);
         }
 
-        Locate(playing);
+        UpdatePan(playing);
         m_Mixer.Add(playing.Voice);
     }
 
     // The same sound many times at once would only be louder.
     private bool IsCrowded(string assetName) =>
-        Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_SameApart
-            || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_SameAtOnce;
+        Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_MinRepeatSeconds
+            || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_MaxSameSounds;
 
-    private bool HasRoom(Playing newcomer)
+    private bool TryMakeRoom(Playing newcomer)
     {
         var others = m_Playing.Where(each => each.Value.Group == newcomer.Group && each.Value.Voice != null).ToArray();
-        if (others.Length < newcomer.Group.Most)
+        if (others.Length < newcomer.Group.MaxSounds)
         {
             return true;
         }
@@ -172,7 +172,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         return least.Value.How.Priority <= newcomer.How.Priority && StopSound(least.Key);
     }
 
-    private static void Locate(Playing playing)
+    private static void UpdatePan(Playing playing)
     {
         if (playing.BoundTo is { Active: true } node)
         {
@@ -184,11 +184,11 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
             return;
         }
 
-        (voice.Pan, voice.Nearness) = Hear(place, Camera.Main.View, playing.How);
+        (voice.Pan, voice.Nearness) = PanAndNearnessOf(place, Camera.Main.View, playing.How);
     }
 
     /// <summary>From which side and how loudly a place is heard. The listener is in the middle of the view, and everything in sight is heard at full volume.</summary>
-    internal static (float Pan, float Nearness) Hear(Vector2 place, SKRect view, PlaySoundParams how)
+    internal static (float Pan, float Nearness) PanAndNearnessOf(Vector2 place, SKRect view, PlaySoundParams how)
     {
         float reach = view.Width / 2;
         var way = place - new Vector2(view.MidX, view.MidY);

@@ -5,7 +5,7 @@ namespace Vantry.Engine;
 public sealed class SoundGroup(string name, int most)
 {
     public string Name => name;
-    public int Most => most;
+    public int MaxSounds => most;
     public bool Mute { get; set; }
     public float Volume { get; set; } = 1;
 

@@ -32,7 +32,7 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
     public void Stop(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, isLast: true);
 
     /// <summary>Advances the voice without playing it, so that it ends on time.</summary>
-    public void Pass(int moments)
+    public void Skip(int moments)
     {
         var fade = m_Fade;
         if (m_Level <= 0 && fade.Target <= 0)
@@ -69,7 +69,7 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
         float leftStep = (left - m_Left) * 2 / output.Length;
         float rightStep = (right - m_Right) * 2 / output.Length;
         double speed = (double)Speed * clip.Rate / Mixer.Rate;
-        clip.Follow(ref m_Position, (int)(speed * output.Length / 2) + 2, Loops);
+        clip.DecodeAhead(ref m_Position, (int)(speed * output.Length / 2) + 2, Loops);
         short[] samples = clip.Samples;
         int channels = clip.Channels;
         int length = clip.Length;

@@ -9,40 +9,40 @@ namespace Vantry.Engine;
 /// </summary>
 public sealed class CredentialStore(string folder)
 {
-    private const int c_Nonce = 12;
-    private const int c_Tag = 16;
-    private const int c_Key = 32;
+    private const int c_NonceBytes = 12;
+    private const int c_TagBytes = 16;
+    private const int c_KeyBytes = 32;
 
     private readonly string m_KeyFile = Path.Combine(folder, "key");
 
     /// <summary>Writes the copies that are missing or out of date. Returns false if the disk refuses.</summary>
     public bool Set(string name, string secret)
     {
-        byte[] key = FindKey() ?? RandomNumberGenerator.GetBytes(c_Key);
+        byte[] key = FindKey() ?? RandomNumberGenerator.GetBytes(c_KeyBytes);
         if (!Write(m_KeyFile, [.. key, .. SHA256.HashData(key)]))
         {
             return false;
         }
 
-        if (Copies(FileOf(name)).Count(copy => Open(key, name, copy) == secret) == NamesOf(name).Length)
+        if (Copies(FileOf(name)).Count(copy => Decrypt(key, name, copy) == secret) == CopyPathsOf(name).Length)
         {
             return true;
         }
 
         byte[] plain = Encoding.UTF8.GetBytes(secret);
-        byte[] sealedText = new byte[c_Nonce + c_Tag + plain.Length];
-        Span<byte> nonce = sealedText.AsSpan(0, c_Nonce);
-        Span<byte> tag = sealedText.AsSpan(c_Nonce, c_Tag);
+        byte[] sealedText = new byte[c_NonceBytes + c_TagBytes + plain.Length];
+        Span<byte> nonce = sealedText.AsSpan(0, c_NonceBytes);
+        Span<byte> tag = sealedText.AsSpan(c_NonceBytes, c_TagBytes);
         RandomNumberGenerator.Fill(nonce);
-        using var cipher = new AesGcm(key, c_Tag);
-        cipher.Encrypt(nonce, plain, sealedText.AsSpan(c_Nonce + c_Tag), tag, Encoding.UTF8.GetBytes(name));
+        using var cipher = new AesGcm(key, c_TagBytes);
+        cipher.Encrypt(nonce, plain, sealedText.AsSpan(c_NonceBytes + c_TagBytes), tag, Encoding.UTF8.GetBytes(name));
         return Write(FileOf(name), sealedText);
     }
 
     /// <summary>The secret of this name. Null if there is none, or if it was changed or encrypted with another key.</summary>
     public string? Get(string name)
     {
-        if (FindKey() is { } key && Copies(FileOf(name)).Select(copy => Open(key, name, copy)).OfType<string>().FirstOrDefault() is { } secret)
+        if (FindKey() is { } key && Copies(FileOf(name)).Select(copy => Decrypt(key, name, copy)).OfType<string>().FirstOrDefault() is { } secret)
         {
             return secret;
         }
@@ -59,7 +59,7 @@ public sealed class CredentialStore(string folder)
     public string Derive(string name)
     {
         byte[] key = FindKey() ?? throw new IOException($"There is no key for the login '{name}'.");
-        return Convert.ToHexString(HKDF.DeriveKey(HashAlgorithmName.SHA256, key, c_Key, info: Encoding.UTF8.GetBytes(name)));
+        return Convert.ToHexString(HKDF.DeriveKey(HashAlgorithmName.SHA256, key, c_KeyBytes, info: Encoding.UTF8.GetBytes(name)));
     }
 
     /// <summary>Whether there is a secret of this name, even if it can't be decrypted.</summary>
@@ -68,33 +68,33 @@ public sealed class CredentialStore(string folder)
     /// <summary>Renames the files of a secret to make room for another. They can be restored by hand.</summary>
     public void SetAside(string name)
     {
-        foreach (string file in NamesOf(FileOf(name)).Where(File.Exists))
+        foreach (string file in CopyPathsOf(FileOf(name)).Where(File.Exists))
         {
             SafeFile.TryMove(file, file + ".broken");
         }
     }
 
-    private static string[] NamesOf(string file) => [file, file + ".kept"];
+    private static string[] CopyPathsOf(string file) => [file, file + ".kept"];
 
-    private static IEnumerable<byte[]> Copies(string file) => NamesOf(file).Where(File.Exists).Select(File.ReadAllBytes);
+    private static IEnumerable<byte[]> Copies(string file) => CopyPathsOf(file).Where(File.Exists).Select(File.ReadAllBytes);
 
-    private static bool Write(string file, byte[] bytes) => NamesOf(file).All(name =>
+    private static bool Write(string file, byte[] bytes) => CopyPathsOf(file).All(name =>
         File.Exists(name) && File.ReadAllBytes(name).AsSpan().SequenceEqual(bytes) || SafeFile.Write(name, bytes, isPrivate: true));
 
-    private static string? Open(byte[] key, string name, byte[] sealedText)
+    private static string? Decrypt(byte[] key, string name, byte[] sealedText)
     {
-        if (sealedText.Length < c_Nonce + c_Tag)
+        if (sealedText.Length < c_NonceBytes + c_TagBytes)
         {
             return null;
         }
 
-        byte[] plain = new byte[sealedText.Length - c_Nonce - c_Tag];
+        byte[] plain = new byte[sealedText.Length - c_NonceBytes - c_TagBytes];
         try
         {
-            using var cipher = new AesGcm(key, c_Tag);
-            Span<byte> nonce = sealedText.AsSpan(0, c_Nonce);
-            Span<byte> tag = sealedText.AsSpan(c_Nonce, c_Tag);
-            cipher.Decrypt(nonce, sealedText.AsSpan(c_Nonce + c_Tag), tag, plain, Encoding.UTF8.GetBytes(name));
+            using var cipher = new AesGcm(key, c_TagBytes);
+            Span<byte> nonce = sealedText.AsSpan(0, c_NonceBytes);
+            Span<byte> tag = sealedText.AsSpan(c_NonceBytes, c_TagBytes);
+            cipher.Decrypt(nonce, sealedText.AsSpan(c_NonceBytes + c_TagBytes), tag, plain, Encoding.UTF8.GetBytes(name));
             return Encoding.UTF8.GetString(plain);
         }
         catch (CryptographicException)
@@ -107,6 +107,6 @@ public sealed class CredentialStore(string folder)
 
     // The key is followed by its hash. Earlier versions wrote the key alone.
     private byte[]? FindKey() => Copies(m_KeyFile)
-        .Where(static found => found.Length == c_Key || found.Length > c_Key && found.AsSpan(c_Key).SequenceEqual(SHA256.HashData(found.AsSpan(0, c_Key))))
-        .MaxBy(static found => found.Length)?[..c_Key];
+        .Where(static found => found.Length == c_KeyBytes || found.Length > c_KeyBytes && found.AsSpan(c_KeyBytes).SequenceEqual(SHA256.HashData(found.AsSpan(0, c_KeyBytes))))
+        .MaxBy(static found => found.Length)?[..c_KeyBytes];
 }

@@ -11,7 +11,7 @@ public static class DataFolder
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vantry");
 
     /// <summary>Uses another folder, as tests and second players do.</summary>
-    public static void MoveTo(string folder)
+    public static void UseFolder(string folder)
     {
         Root = folder;
         if (!OperatingSystem.IsWindows())
@@ -25,7 +25,7 @@ public static class DataFolder
     }
 
     /// <summary>Preferences of this device.</summary>
-    public static KeyValueStore Prefs => s_Prefs ??= new KeyValueStore(Path.Combine(Root, "prefs.json"));
+    public static KeyValueStore Preferences => s_Prefs ??= new KeyValueStore(Path.Combine(Root, "prefs.json"));
 
     /// <summary>The program's settings.</summary>
     public static KeyValueStore Settings => s_Settings ??= new KeyValueStore(Path.Combine(Root, "settings.json"));

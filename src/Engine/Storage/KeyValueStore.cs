@@ -9,7 +9,7 @@ namespace Vantry.Engine;
 /// </summary>
 public sealed class KeyValueStore
 {
-    private static readonly JsonSerializerOptions s_Readable =
+    private static readonly JsonSerializerOptions s_JsonOptions =
         new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private readonly string m_Path;
@@ -91,5 +91,5 @@ public sealed class KeyValueStore
         Write();
     }
 
-    private void Write() => SafeFile.Write(m_Path, JsonSerializer.SerializeToUtf8Bytes(m_Values, s_Readable));
+    private void Write() => SafeFile.Write(m_Path, JsonSerializer.SerializeToUtf8Bytes(m_Values, s_JsonOptions));
 }

@@ -11,14 +11,14 @@ public static class Fonts
     private static readonly string[] s_TextFamilies = ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "Source Han Sans SC"];
     private static readonly string[] s_EmojiFamilies = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
 
-    private static readonly ConcurrentDictionary<int, Face> s_Fallbacks = [];
-    private static readonly ConcurrentDictionary<string, Face> s_Others = [];
+    private static readonly ConcurrentDictionary<int, FontFace> s_Fallbacks = [];
+    private static readonly ConcurrentDictionary<string, FontFace> s_FacesByFamily = [];
 
-    public static readonly Face Main = new(Find(s_TextFamilies, SKFontStyle.Bold) ?? SKTypeface.Default, isEmoji: false);
-    public static readonly Face Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face ? new Face(face, isEmoji: true) : Main;
+    public static readonly FontFace Main = new(Find(s_TextFamilies, SKFontStyle.Bold) ?? SKTypeface.Default, isEmoji: false);
+    public static readonly FontFace Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face ? new FontFace(face, isEmoji: true) : Main;
 
     /// <summary>The font for this character.</summary>
-    public static Face For(int rune)
+    public static FontFace For(int rune)
     {
         if (IsEmoji(rune) && Emoji.Has(rune))
         {
@@ -38,8 +38,8 @@ public static class Fonts
             }
 
             // The letters of a word share a font, or each would be drawn by itself.
-            var known = s_Others.GetOrAdd(typeface.FamilyName, _ => new Face(typeface, isEmoji: false));
-            return known.Has(rune) ? known : new Face(typeface, isEmoji: false);
+            var known = s_FacesByFamily.GetOrAdd(typeface.FamilyName, _ => new FontFace(typeface, isEmoji: false));
+            return known.Has(rune) ? known : new FontFace(typeface, isEmoji: false);
         });
     }
 
@@ -63,12 +63,12 @@ public static class Fonts
 }
 
 /// <summary>A font in all sizes, with the widths of its characters. The build uses it on several threads.</summary>
-public sealed class Face(SKTypeface typeface, bool isEmoji)
+public sealed class FontFace(SKTypeface typeface, bool isEmoji)
 {
     // Widths are proportional to the size, so they are measured at only one.
-    private const float c_Measured = 100;
+    private const float c_MeasuringSize = 100;
 
-    private readonly SKFont m_Measure = new(typeface, c_Measured) { Subpixel = true };
+    private readonly SKFont m_Measure = new(typeface, c_MeasuringSize) { Subpixel = true };
     private readonly ConcurrentDictionary<float, SKFont> m_Sizes = [];
     private readonly ConcurrentDictionary<int, (ushort Glyph, float Width)> m_Glyphs = [];
 
@@ -88,7 +88,7 @@ public sealed class Face(SKTypeface typeface, bool isEmoji)
 
     public ushort GlyphOf(int rune) => Glyph(rune).Glyph;
 
-    public float WidthOf(int rune, float size) => Glyph(rune).Width * size / c_Measured;
+    public float WidthOf(int rune, float size) => Glyph(rune).Width * size / c_MeasuringSize;
 
     private (ushort Glyph, float Width) Glyph(int rune)
     {

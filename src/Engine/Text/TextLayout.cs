@@ -12,7 +12,7 @@ public readonly record struct TextStyle(float Size, SKColor Color)
     public float OutlineWidth { get; init; }
 
     /// <summary>The colour of a plate behind words that are drawn over scenery. Transparent means none.</summary>
-    public SKColor Plate { get; init; }
+    public SKColor Background { get; init; }
 
     /// <summary>The colour of the line below each line of text. Transparent means none.</summary>
     public SKColor Underline { get; init; }
@@ -27,7 +27,7 @@ public readonly record struct TextStyle(float Size, SKColor Color)
     public bool Wraps { get; init; }
 
     /// <summary>The smallest factor by which a text is shrunk. If it is still too long, it exceeds its box.</summary>
-    public float Smallest { get; init; } = 0.5f;
+    public float MinScale { get; init; } = 0.5f;
 }
 
 /// <summary>A text that is broken into lines and ready to be drawn many times.</summary>
@@ -38,7 +38,7 @@ public sealed class TextLayout : IDisposable
 
     // Where a reader pauses, and what may stand behind such a mark in the same line.
     private const string c_SentenceEnds = "。！？….!?";
-    private const string c_Pauses = "，；：,;:";
+    private const string c_PauseMarks = "，；：,;:";
     private const string c_BehindPause = " \"'）》」』】〉”’)]";
 
     // The part of a first line that has to stay if it ends at a pause.
@@ -47,8 +47,8 @@ public sealed class TextLayout : IDisposable
     // How many letters of a long word go down so that no mark begins a line.
     private const int c_MostTaken = 3;
 
-    private const float c_Readable = 16;
-    private const float c_Narrowest = 0.8f;
+    private const float c_MinReadableSize = 16;
+    private const float c_MinWidthRatio = 0.8f;
     private const float c_PlateEdge = 10;
 
     private readonly List<Run> m_Runs = [];
@@ -56,13 +56,13 @@ public sealed class TextLayout : IDisposable
     // The start of each line on its baseline, and its width.
     private readonly List<Vector3> m_Bars = [];
     private TextStyle m_Style;
-    private float m_Narrow;
+    private float m_WidthScale;
 
     /// <summary>The size of the whole text, in the units of its style.</summary>
     public Vector2 Size { get; private set; }
 
     /// <summary>The font size that is used, which is smaller than the style's if the text had to shrink.</summary>
-    public float TypeSize { get; private set; }
+    public float FontSize { get; private set; }
 
     public int LineCount { get; private set; }
 
@@ -71,8 +71,8 @@ public sealed class TextLayout : IDisposable
     {
         Clear();
         m_Style = style;
-        m_Narrow = 1;
-        TypeSize = style.Size;
+        m_WidthScale = 1;
+        FontSize = style.Size;
         if (text.Length == 0)
         {
             Size = default;
@@ -85,30 +85,30 @@ public sealed class TextLayout : IDisposable
         float width;
         while (true)
         {
-            lines = Break(letters, TypeSize, style.Wraps ? maxWidth : float.PositiveInfinity);
+            lines = Break(letters, FontSize, style.Wraps ? maxWidth : float.PositiveInfinity);
             width = lines.Max(line => line.Width);
-            float height = lines.Count * TypeSize * style.LineSpacing;
+            float height = lines.Count * FontSize * style.LineSpacing;
             // Rounding may add half a pixel.
-            if (width <= maxWidth + 0.5f && height <= maxHeight + 0.5f || TypeSize <= style.Size * style.Smallest)
+            if (width <= maxWidth + 0.5f && height <= maxHeight + 0.5f || FontSize <= style.Size * style.MinScale)
             {
                 break;
             }
 
             float fit = style.Wraps ? 0.94f : Math.Clamp(Math.Min(maxWidth / width, maxHeight / height), 0.5f, 0.98f);
-            TypeSize = MathF.Max(TypeSize * fit, style.Size * style.Smallest);
+            FontSize = MathF.Max(FontSize * fit, style.Size * style.MinScale);
         }
 
         // Narrow letters are easier to read than small ones, so the text is also squeezed.
-        if (!style.Wraps && TypeSize < MathF.Min(c_Readable, style.Size) && c_Readable * style.LineSpacing <= maxHeight + 1)
+        if (!style.Wraps && FontSize < MathF.Min(c_MinReadableSize, style.Size) && c_MinReadableSize * style.LineSpacing <= maxHeight + 1)
         {
-            m_Narrow = MathF.Max(TypeSize / c_Readable, c_Narrowest);
-            TypeSize /= m_Narrow;
-            lines = Break(letters, TypeSize, float.PositiveInfinity);
-            width = lines.Max(line => line.Width) * m_Narrow;
+            m_WidthScale = MathF.Max(FontSize / c_MinReadableSize, c_MinWidthRatio);
+            FontSize /= m_WidthScale;
+            lines = Break(letters, FontSize, float.PositiveInfinity);
+            width = lines.Max(line => line.Width) * m_WidthScale;
         }
 
         LineCount = lines.Count;
-        Size = new Vector2(width, lines.Count * TypeSize * style.LineSpacing);
+        Size = new Vector2(width, lines.Count * FontSize * style.LineSpacing);
         Build(letters, lines);
     }
 
@@ -117,53 +117,53 @@ public sealed class TextLayout : IDisposable
     {
         float top = y + (boxHeight - Size.Y) / 2;
         float left = x + (boxWidth - Size.X) * m_Style.Align;
-        if (m_Style.Plate.Alpha > 0 && LineCount > 0)
+        if (m_Style.Background.Alpha > 0 && LineCount > 0)
         {
             float round = Size.Y / LineCount / 2;
-            canvas.DrawRoundRect(left - c_PlateEdge, top, Size.X + c_PlateEdge * 2, Size.Y, round, round, Pen.Fill(m_Style.Plate.Fade(alpha)));
+            canvas.DrawRoundRect(left - c_PlateEdge, top, Size.X + c_PlateEdge * 2, Size.Y, round, round, Pen.Fill(m_Style.Background.Fade(alpha)));
         }
 
-        if (m_Narrow < 1)
+        if (m_WidthScale < 1)
         {
             canvas.Save();
             canvas.Translate(left, 0);
-            canvas.Scale(m_Narrow, 1);
+            canvas.Scale(m_WidthScale, 1);
             left = 0;
         }
 
         foreach (var bar in m_Bars)
         {
-            float thickness = MathF.Max(1, TypeSize / 11);
-            canvas.DrawRect(left + bar.X, top + bar.Y + TypeSize * 0.14f, bar.Z, thickness, Pen.Fill(m_Style.Underline.Fade(alpha)));
+            float thickness = MathF.Max(1, FontSize / 11);
+            canvas.DrawRect(left + bar.X, top + bar.Y + FontSize * 0.14f, bar.Z, thickness, Pen.Fill(m_Style.Underline.Fade(alpha)));
         }
 
         bool hasOutline = m_Style.Outline.Alpha > 0;
         if (hasOutline)
         {
             // The letters cover the inner half of the outline, so it is drawn at twice its width.
-            float thickness = m_Style.OutlineWidth > 0 ? m_Style.OutlineWidth * 2 : TypeSize * (TypeSize < 28 ? 0.17f : 0.22f);
+            float thickness = m_Style.OutlineWidth > 0 ? m_Style.OutlineWidth * 2 : FontSize * (FontSize < 28 ? 0.17f : 0.22f);
             foreach (var run in m_Runs)
             {
                 if (!run.IsEmoji)
                 {
-                    canvas.DrawText(run.Blob, left + run.X, top + run.Y + TypeSize * 0.05f, Pen.Line(m_Style.Outline.Fade(alpha), thickness));
+                    canvas.DrawText(run.Blob, left + run.X, top + run.Y + FontSize * 0.05f, Pen.Line(m_Style.Outline.Fade(alpha), thickness));
                 }
             }
         }
 
         // Large letters get a thin outline in their own colour with round joins, which makes a plain font look friendlier.
-        bool swells = !hasOutline || TypeSize > 28;
+        bool swells = !hasOutline || FontSize > 28;
         foreach (var run in m_Runs)
         {
             if (swells && !run.IsEmoji)
             {
-                canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Line(run.Color.Fade(alpha), TypeSize * 0.03f));
+                canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Line(run.Color.Fade(alpha), FontSize * 0.03f));
             }
 
             canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Fill(run.IsEmoji ? SKColors.White.Fade(alpha) : run.Color.Fade(alpha)));
         }
 
-        if (m_Narrow < 1)
+        if (m_WidthScale < 1)
         {
             canvas.Restore();
         }
@@ -210,7 +210,7 @@ public sealed class TextLayout : IDisposable
             if (letters[i].Rune == '\n')
             {
                 lines.Add(new Line(start, i, width));
-                KeepCompany(letters, lines, paragraph, size);
+                AvoidWidow(letters, lines, paragraph, size);
                 start = i + 1;
                 lastChance = -1;
                 width = 0;
@@ -237,7 +237,7 @@ public sealed class TextLayout : IDisposable
                     width -= letters[end..i].Sum(letter => letter.Width(size));
                 }
 
-                lines.Add(new Line(start, end, WithoutSpaces(letters, start, end, size, width)));
+                lines.Add(new Line(start, end, TrimmedWidth(letters, start, end, size, width)));
                 start = end;
                 while (start < letters.Count && letters[start].Rune == ' ')
                 {
@@ -253,8 +253,8 @@ public sealed class TextLayout : IDisposable
             width += letterWidth;
         }
 
-        lines.Add(new Line(start, letters.Count, WithoutSpaces(letters, start, letters.Count, size, width)));
-        KeepCompany(letters, lines, paragraph, size);
+        lines.Add(new Line(start, letters.Count, TrimmedWidth(letters, start, letters.Count, size, width)));
+        AvoidWidow(letters, lines, paragraph, size);
         if (lines.Count == 2 && paragraph == 0)
         {
             PartAtPause(letters, lines, size, maxWidth);
@@ -297,10 +297,10 @@ public sealed class TextLayout : IDisposable
 
             char mark = MarkBefore(letters, at);
             float difference = MathF.Abs(width - rest) + (c_SentenceEnds.Contains(mark) ? 0 : maxWidth);
-            if (difference < least && (c_SentenceEnds.Contains(mark) || c_Pauses.Contains(mark)))
+            if (difference < least && (c_SentenceEnds.Contains(mark) || c_PauseMarks.Contains(mark)))
             {
                 least = difference;
-                lines[0] = new Line(first.Start, at, WithoutSpaces(letters, first.Start, at, size, width));
+                lines[0] = new Line(first.Start, at, TrimmedWidth(letters, first.Start, at, size, width));
                 lines[1] = new Line(at, last.End, rest);
             }
         }
@@ -318,7 +318,7 @@ public sealed class TextLayout : IDisposable
     }
 
     // A paragraph doesn't end in a single letter: the letter or word before it comes along, unless that is half its line.
-    private static void KeepCompany(List<Letter> letters, List<Line> lines, int paragraph, float size)
+    private static void AvoidWidow(List<Letter> letters, List<Line> lines, int paragraph, float size)
     {
         var last = lines[^1];
         if (lines.Count - paragraph < 2 || letters[last.Start..last.End].Count(static letter => letter.Rune != ' ' && !c_NeverFirst.Contains((char)letter.Rune)) != 1)
@@ -337,12 +337,12 @@ public sealed class TextLayout : IDisposable
         if (at > before.Start && moved < before.Width / 2)
         {
             float rest = letters[before.Start..at].Sum(letter => letter.Width(size));
-            lines[^2] = new Line(before.Start, at, WithoutSpaces(letters, before.Start, at, size, rest));
+            lines[^2] = new Line(before.Start, at, TrimmedWidth(letters, before.Start, at, size, rest));
             lines[^1] = new Line(at, last.End, last.Width + moved);
         }
     }
 
-    private static float WithoutSpaces(List<Letter> letters, int start, int end, float size, float width)
+    private static float TrimmedWidth(List<Letter> letters, int start, int end, float size, float width)
     {
         for (int i = end - 1; i >= start && letters[i].Rune == ' '; i--)
         {
@@ -374,12 +374,12 @@ public sealed class TextLayout : IDisposable
     {
         var glyphs = new List<ushort>();
         var places = new List<float>();
-        float middle = TypeSize * m_Style.LineSpacing / 2 + TypeSize * 0.36f;
+        float middle = FontSize * m_Style.LineSpacing / 2 + FontSize * 0.36f;
         for (int l = 0; l < lines.Count; l++)
         {
             var line = lines[l];
-            float x = (Size.X / m_Narrow - line.Width) * m_Style.Align;
-            float y = l * TypeSize * m_Style.LineSpacing + middle;
+            float x = (Size.X / m_WidthScale - line.Width) * m_Style.Align;
+            float y = l * FontSize * m_Style.LineSpacing + middle;
             if (m_Style.Underline.Alpha > 0)
             {
                 m_Bars.Add(new Vector3(x, y, line.Width));
@@ -395,12 +395,12 @@ public sealed class TextLayout : IDisposable
                 {
                     glyphs.Add(first.Face.GlyphOf(letters[i].Rune));
                     places.Add(x - runX);
-                    x += letters[i].Width(TypeSize);
+                    x += letters[i].Width(FontSize);
                 }
 
                 using var builder = new SKTextBlobBuilder();
                 builder.AddHorizontalRun(
-                    System.Runtime.InteropServices.CollectionsMarshal.AsSpan(glyphs), first.Face.At(first.Size(TypeSize)),
+                    System.Runtime.InteropServices.CollectionsMarshal.AsSpan(glyphs), first.Face.At(first.Size(FontSize)),
                     System.Runtime.InteropServices.CollectionsMarshal.AsSpan(places), 0);
                 if (builder.Build() is { } blob)
                 {
@@ -410,7 +410,7 @@ public sealed class TextLayout : IDisposable
         }
     }
 
-    private readonly record struct Letter(int Rune, SKColor Color, Face Face)
+    private readonly record struct Letter(int Rune, SKColor Color, FontFace Face)
     {
         // Emoji fill their square, so they are drawn a little smaller to match the letters beside them.
         public float Size(float size) => Face.IsEmoji ? size * 0.9f : size;

@@ -8,7 +8,7 @@ public sealed class Afterimage : UINode
     private Afterimage(SKImage image) : base("Afterimage") => m_Image = image;
 
     /// <summary>Leaves an afterimage. Call it before the node changes. Without a window it does nothing.</summary>
-    public static void Leave(UINode node, float seconds)
+    public static void FadeOutCopy(UINode node, float seconds)
     {
         if (node.Parent is not { } parent || Display.LastFrame < Clock.Frame - 1)
         {
@@ -19,14 +19,14 @@ public sealed class Afterimage : UINode
         node.DrawTree(surface.Canvas, Display.View);
         var image = parent.Add(new Afterimage(surface.Snapshot()));
         image.SiblingIndex = node.SiblingIndex;
-        image.Scope.Tween(1, 0, seconds, alpha => image.Alpha = alpha).OnRealTime().OnComplete(image.Destroy);
+        image.Scope.Tween(1, 0, seconds, alpha => image.Alpha = alpha).RunInRealTime().OnComplete(image.Destroy);
     }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         canvas.Save();
         canvas.ResetMatrix();
-        canvas.DrawImage(m_Image, 0, 0, Sprite.Plain, Pen.Faded(alpha));
+        canvas.DrawImage(m_Image, 0, 0, Sprite.LinearSampling, Pen.Faded(alpha));
         canvas.Restore();
     }
 

@@ -6,7 +6,7 @@ namespace Vantry.Engine;
 /// <summary>A bar that shows how much of something is done.</summary>
 public class Bar : UINode
 {
-    private static readonly SKRoundRect s_Shown = new();
+    private static readonly SKRoundRect s_FilledPart = new();
 
     private readonly TextLayout m_Layout = new();
     private string m_SetCaption = "";
@@ -21,26 +21,26 @@ public class Bar : UINode
     public SKColor Color { get; set; }
 
     /// <summary>From 0 to 1.</summary>
-    public float Value { get; set; }
+    public float FillAmount { get; set; }
 
     public string Caption { get; set; } = "";
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        Baked.Draw(canvas, rect, new Baked.Key("BarBack", rect.Width, rect.Height), 2, static (c, r, _) =>
-            c.Plate(r, r.Height / 2, PaperLine.Dark(0.18f), PaperLine.Dark(0.04f), Ink.Fade(0.55f), 2), alpha);
-        if (Value > 0)
+        PaintCache.Draw(canvas, rect, new PaintCache.Key("BarBack", rect.Width, rect.Height), 2, static (c, r, _) =>
+            c.DrawPlate(r, r.Height / 2, PaperLine.Darken(0.18f), PaperLine.Darken(0.04f), Ink.Fade(0.55f), 2), alpha);
+        if (FillAmount > 0)
         {
             // The fill is painted once at its full length. Only a part of it is shown, with a round end.
-            var inner = rect.Inside(3);
-            float width = inner.Height + (inner.Width - inner.Height) * Math.Clamp(Value, 0, 1);
+            var inner = rect.Inset(3);
+            float width = inner.Height + (inner.Width - inner.Height) * Math.Clamp(FillAmount, 0, 1);
             canvas.Save();
-            s_Shown.SetRect(SKRect.Create(inner.Left, inner.Top, width, inner.Height), inner.Height / 2, inner.Height / 2);
-            canvas.ClipRoundRect(s_Shown, SKClipOperation.Intersect, antialias: true);
-            Baked.Draw(canvas, inner, new Baked.Key("BarFill", inner.Width, inner.Height, Color), 0, static (c, r, key) =>
+            s_FilledPart.SetRect(SKRect.Create(inner.Left, inner.Top, width, inner.Height), inner.Height / 2, inner.Height / 2);
+            canvas.ClipRoundRect(s_FilledPart, SKClipOperation.Intersect, antialias: true);
+            PaintCache.Draw(canvas, inner, new PaintCache.Key("BarFill", inner.Width, inner.Height, Color), 0, static (c, r, key) =>
             {
-                c.Plate(r, r.Height / 2, key.Color.Light(0.25f), key.Color);
+                c.DrawPlate(r, r.Height / 2, key.Color.Lighten(0.25f), key.Color);
                 c.DrawRoundRect(r.Left + 5, r.Top + 2.5f, r.Width - 10, r.Height * 0.3f, 3, 3, Pen.Fill(SKColors.White.Fade(0.5f)));
             }, alpha);
             canvas.Restore();
@@ -72,7 +72,7 @@ public sealed class Slider : Bar
     public Slider() : base(Go)
     {
         Preferred = SizeDelta = new Vector2(320, 44);
-        IsTarget = true;
+        IsPressTarget = true;
     }
 
     public event Action<float>? Changed;
@@ -82,7 +82,7 @@ public sealed class Slider : Bar
     public bool WholeNumbers { get; set; }
 
     /// <summary>The value at the knob, between the smallest and the largest.</summary>
-    public float Reading
+    public float KnobValue
     {
         get => m_Reading;
         set
@@ -103,33 +103,33 @@ public sealed class Slider : Bar
     {
         m_Reading = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, MinValue, MathF.Max(MinValue, MaxValue));
         // If there is just one value, it is all that there is.
-        Value = MaxValue > MinValue ? (m_Reading - MinValue) / (MaxValue - MinValue) : MaxValue < MinValue ? 0 : 1;
+        FillAmount = MaxValue > MinValue ? (m_Reading - MinValue) / (MaxValue - MinValue) : MaxValue < MinValue ? 0 : 1;
     }
 
     protected internal override bool HandlesDrag(PointerEvent e) => e.IsHorizontal;
-    protected internal override void OnPress(PointerEvent e) => Follow(e);
-    protected internal override void OnDrag(PointerEvent e) => Follow(e);
+    protected internal override void OnPress(PointerEvent e) => MoveKnobTo(e);
+    protected internal override void OnDrag(PointerEvent e) => MoveKnobTo(e);
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
         DrawTrack(canvas, alpha, rect);
-        float x = rect.Left + 20 + (rect.Width - 40) * Value;
-        Baked.Draw(canvas, SKRect.Create(x - 20, rect.MidY - 20, 40, 40), new Baked.Key("Knob", 40, 40), 4, Surfaces.Knob, alpha);
+        float x = rect.Left + 20 + (rect.Width - 40) * FillAmount;
+        PaintCache.Draw(canvas, SKRect.Create(x - 20, rect.MidY - 20, 40, 40), new PaintCache.Key("Knob", 40, 40), 4, Surfaces.Knob, alpha);
     }
 
     private void DrawTrack(SKCanvas canvas, float alpha, SKRect rect)
     {
         var track = SKRect.Create(rect.Left, rect.MidY - 11, rect.Width, 22);
-        Baked.Draw(canvas, track, new Baked.Key("BarBack", track.Width, 22), 2, static (c, r, _) =>
-            c.Plate(r, r.Height / 2, PaperLine.Dark(0.18f), PaperLine.Dark(0.04f), Ink.Fade(0.55f), 2), alpha);
-        float width = 20 + (rect.Width - 40) * Value;
-        Baked.Pill(canvas, SKRect.Create(track.Left + 3, track.Top + 3, width, 16), Color, alpha);
+        PaintCache.Draw(canvas, track, new PaintCache.Key("BarBack", track.Width, 22), 2, static (c, r, _) =>
+            c.DrawPlate(r, r.Height / 2, PaperLine.Darken(0.18f), PaperLine.Darken(0.04f), Ink.Fade(0.55f), 2), alpha);
+        float width = 20 + (rect.Width - 40) * FillAmount;
+        PaintCache.Pill(canvas, SKRect.Create(track.Left + 3, track.Top + 3, width, 16), Color, alpha);
     }
 
-    private void Follow(PointerEvent e)
+    private void MoveKnobTo(PointerEvent e)
     {
         float x = ToLocal(Screen.ToUI(e.Position)).X + Pivot.X * Width;
-        Reading = MinValue + Math.Clamp((x - 20) / (Width - 40), 0, 1) * (MaxValue - MinValue);
+        KnobValue = MinValue + Math.Clamp((x - 20) / (Width - 40), 0, 1) * (MaxValue - MinValue);
     }
 }

@@ -5,7 +5,7 @@ namespace Vantry.Engine;
 /// <summary>A node that can be pressed. Its children give it its look, which may be a picture or a whole card.</summary>
 public class Button : UINode
 {
-    public Button(string name = "Button") : base(name) => IsTarget = true;
+    public Button(string name = "Button") : base(name) => IsPressTarget = true;
 
     /// <summary>Raised at each click on any button, before the button's own action.</summary>
     public static event Action<Button>? AnyClicked;
@@ -16,7 +16,7 @@ public class Button : UINode
     public bool IsEnabled { get; set; } = true;
 
     /// <summary>Whether a double click counts as one click.</summary>
-    public bool IsOnce { get; set; }
+    public bool IgnoresDoubleClick { get; set; }
 
     /// <summary>The sound of a click, or 0 for none.</summary>
     public int Sound { get; set; } = 10000;
@@ -33,7 +33,7 @@ public class Button : UINode
     }
 
     /// <summary>Shows the button as pressed or released.</summary>
-    public void Hold(bool isHeld)
+    public void SetPressed(bool isHeld)
     {
         if (IsPressed != isHeld)
         {
@@ -49,12 +49,12 @@ public class Button : UINode
             return;
         }
 
-        Hold(true);
+        SetPressed(true);
     }
 
     protected internal override void OnRelease(PointerEvent e)
     {
-        Hold(false);
+        SetPressed(false);
     }
 
     protected internal override void OnClick(PointerEvent e)
@@ -70,7 +70,7 @@ public class Button : UINode
     protected virtual void ShowPressed(bool isPressed)
     {
         Motions.EndAll(this);
-        this.ScaleTo(isPressed ? 0.94f : 1, isPressed ? 0.08f : 0.15f).SetEase(isPressed ? Eases.OutQuad : Eases.OutBack).OnRealTime();
+        this.ScaleTo(isPressed ? 0.94f : 1, isPressed ? 0.08f : 0.15f).SetEase(isPressed ? Eases.OutQuad : Eases.OutBack).RunInRealTime();
     }
 
     protected override void OnDisable()
@@ -82,7 +82,7 @@ public class Button : UINode
 }
 
 /// <summary>A coloured button with a text, a picture or both. Its colour tells what it does.</summary>
-public sealed class FaceButton : Button
+public sealed class TextButton : Button
 {
     // The pictures of all coins and tickets.
     private const string c_Coins = "Item/Currency/";
@@ -91,12 +91,12 @@ public sealed class FaceButton : Button
     private const float c_Margin = 5;
 
     private readonly Text m_Text;
-    private readonly Image m_Icon = new() { IsFree = true };
+    private readonly Image m_Icon = new() { IgnoresLayout = true };
     private SKColor m_Color;
     private SKColor m_Ink;
     private bool m_IsPlaced;
 
-    public FaceButton(string text, SKColor color, Sprite? icon = null)
+    public TextButton(string text, SKColor color, Sprite? icon = null)
     {
         Preferred = SizeDelta = new Vector2(190, 68);
         m_Text = Add(new Text(text));
@@ -162,7 +162,7 @@ public sealed class FaceButton : Button
         if (!m_IsPlaced)
         {
             m_IsPlaced = true;
-            Place();
+            PlaceContent();
         }
 
         var rect = Rect;
@@ -177,23 +177,23 @@ public sealed class FaceButton : Button
     }
 
     private void DrawFace(SKCanvas canvas, SKRect rect, SKColor color, float alpha) =>
-        Baked.Draw(canvas, rect, new Baked.Key("Button", rect.Width, rect.Height, color, IsPressed ? 1 : 0), c_Margin, Surfaces.Button, alpha);
+        PaintCache.Draw(canvas, rect, new PaintCache.Key("Button", rect.Width, rect.Height, color, IsPressed ? 1 : 0), c_Margin, Surfaces.Button, alpha);
 
-    protected override void ShowPressed(bool isPressed) => Place();
+    protected override void ShowPressed(bool isPressed) => PlaceContent();
 
     private void Restyle()
     {
-        m_Text.Style = m_Ink == default ? new TextStyle(30, SKColors.White) { Outline = m_Color.Dark(0.58f), Align = 0.5f } : new TextStyle(30, m_Ink) { Align = 0.5f };
+        m_Text.Style = m_Ink == default ? new TextStyle(30, SKColors.White) { Outline = m_Color.Darken(0.58f), Align = 0.5f } : new TextStyle(30, m_Ink) { Align = 0.5f };
         m_IsPlaced = false;
     }
 
-    private void Place()
+    private void PlaceContent()
     {
         float height = Height;
         float lip = Surfaces.LipOf(height);
         float sink = IsPressed ? lip - 1 : 0;
         float size = MathF.Min(height * 0.46f, 32);
-        m_Text.TypeSize = size;
+        m_Text.FontSize = size;
         float iconSize = m_Icon.Sprite == null ? 0 : size * 1.35f;
         m_Icon.ActiveSelf = iconSize > 0;
         float textWidth = m_Text.Value == "" ? 0 : MathF.Min(m_Text.PreferredSize.X, Width - 24 - iconSize);

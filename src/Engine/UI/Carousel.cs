@@ -8,7 +8,7 @@ namespace Vantry.Engine;
 public sealed class Carousel : ScrollView
 {
     // The seconds for which a thrown carousel goes on at its speed. This decides at which cell it stops.
-    private const float c_Throw = 0.3f;
+    private const float c_ThrowSeconds = 0.3f;
 
     private readonly List<UINode> m_Cells = [];
     private float m_Turned;
@@ -22,27 +22,27 @@ public sealed class Carousel : ScrollView
     /// <summary>Raised when another cell has come to the middle.</summary>
     public event Action<int>? Chosen;
 
-    public Vector2 Cell { get; set; } = new(200, 300);
+    public Vector2 CellSize { get; set; } = new(200, 300);
 
     /// <summary>The gap between cells. They overlap if it is below 0.</summary>
     public float Gap { get; set; } = 10;
 
     /// <summary>The size of the cells at the edge, relative to the one in the middle.</summary>
-    public float Far { get; set; } = 0.7f;
+    public float EdgeScale { get; set; } = 0.7f;
 
     public int Index { get; private set; } = -1;
 
-    protected override float ContentLength => WindowLength + Step * Math.Max(0, m_Cells.Count - 1);
+    protected override float ContentLength => ViewportLength + Step * Math.Max(0, m_Cells.Count - 1);
     protected internal override bool HandlesClick => true;
 
-    private float Step => Cell.X + Gap;
+    private float Step => CellSize.X + Gap;
 
     /// <summary>Replaces all cells and chooses one.</summary>
-    public void Fill(IEnumerable<UINode> cells, int index = 0)
+    public void SetCells(IEnumerable<UINode> cells, int index = 0)
     {
         m_Cells.ForEach(static cell => cell.Destroy());
         m_Cells.Clear();
-        m_Cells.AddRange(cells.Select(cell => Content.Add(cell.Sized(Cell.X, Cell.Y).At(0, 0.5f))));
+        m_Cells.AddRange(cells.Select(cell => Content.Add(cell.Sized(CellSize.X, CellSize.Y).AtAnchor(0, 0.5f))));
         m_Cells.ForEach(static cell => cell.Pivot = new Vector2(0.5f));
         Index = -1;
         Choose(index, isSmooth: false);
@@ -74,7 +74,7 @@ public sealed class Carousel : ScrollView
 
     protected internal override void OnDragEnd(PointerEvent e)
     {
-        float landing = Offset + Velocity * c_Throw;
+        float landing = Offset + Velocity * c_ThrowSeconds;
         base.OnDragEnd(e);
         Choose(NearestTo(landing));
     }
@@ -102,8 +102,8 @@ public sealed class Carousel : ScrollView
         for (int i = 0; i < m_Cells.Count; i++)
         {
             float distance = MathF.Min(1, MathF.Abs(i * Step - Offset) / MathF.Max(1, Width / 2));
-            m_Cells[i].AnchoredPosition = new Vector2(WindowLength / 2 + i * Step, 0);
-            m_Cells[i].LocalScale = new Vector3(1 - (1 - Far) * distance);
+            m_Cells[i].AnchoredPosition = new Vector2(ViewportLength / 2 + i * Step, 0);
+            m_Cells[i].LocalScale = new Vector3(1 - (1 - EdgeScale) * distance);
         }
 
         int index = NearestTo(Offset);

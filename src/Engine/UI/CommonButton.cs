@@ -3,8 +3,8 @@ namespace Vantry.Engine;
 /// <summary>Adds double clicks and long presses to any node that takes presses. A long press repeats, faster the longer it lasts.</summary>
 public sealed class CommonButton : Behaviour
 {
-    private const float c_ShortestInterval = 0.05f;
-    private const float c_LongestInterval = 1;
+    private const float c_MinInterval = 0.05f;
+    private const float c_MaxInterval = 1;
 
     private double m_LastPressTime = double.MinValue;
     private Routine? m_Watch;
@@ -75,7 +75,7 @@ public sealed class CommonButton : Behaviour
         double begin = Clock.RealNow;
         while (true)
         {
-            yield return Wait.Seconds(Math.Clamp(RateCurve((float)(Clock.RealNow - begin)), c_ShortestInterval, c_LongestInterval));
+            yield return Wait.Seconds(Math.Clamp(RateCurve((float)(Clock.RealNow - begin)), c_MinInterval, c_MaxInterval));
             // The repeats stop if the button was disabled, for example because a value reached its limit.
             if (Node is Button { IsEnabled: false })
             {

@@ -11,18 +11,18 @@ namespace Vantry.Engine;
 public static class Foregrounds
 {
     // What begins above the rectangle, and the width in the middle that the sheet hides.
-    private const float c_Above = 50;
-    private const float c_Hidden = 690;
+    private const float c_TopOverlap = 50;
+    private const float c_HiddenWidth = 690;
 
     // The rest of the width in a window of 16 : 9.
-    private const float c_Usual = 1680;
+    private const float c_ReferenceWidth = 1680;
 
     /// <summary>Grass or sand, with a few plants.</summary>
     public static void Meadow(SKCanvas canvas, SKRect rect, SKColor color)
     {
         foreach (var (x, y, size) in Places(rect, 8))
         {
-            canvas.DrawOval(x, y, 150 * size, 26 * size, Fill(color.Light(0.14f).Fade(0.55f)));
+            canvas.DrawOval(x, y, 150 * size, 26 * size, Fill(color.Lighten(0.14f).Fade(0.55f)));
         }
 
         int i = 0;
@@ -30,12 +30,12 @@ public static class Foregrounds
         {
             foreach (int turn in (ReadOnlySpan<int>)[-116, -88, -60])
             {
-                canvas.DrawPath(Leaf(x, y, 13 * size, 4.5f * size, turn), Fill(color.Dark(0.15f).Fade(0.7f)));
+                canvas.DrawPath(Leaf(x, y, 13 * size, 4.5f * size, turn), Fill(color.Darken(0.15f).Fade(0.7f)));
             }
 
             if (i++ % 4 == 0)
             {
-                canvas.Toy(Star(x + 15 * size, y - 4 * size, 7 * size, 0.6f), i % 8 == 1 ? White : Rgb(0xFF9EC0), 1.2f, 1);
+                canvas.DrawShaded(Star(x + 15 * size, y - 4 * size, 7 * size, 0.6f), i % 8 == 1 ? White : Rgb(0xFF9EC0), 1.2f, 1);
                 canvas.DrawCircle(x + 15 * size, y - 4 * size, 2.2f * size, Fill(Gold));
             }
         }
@@ -50,7 +50,7 @@ public static class Foregrounds
         int i = 0;
         foreach (var (x, y, size) in Places(rect, 110))
         {
-            var foam = color.Light(0.5f).Fade(0.3f + i++ % 3 * 0.1f);
+            var foam = color.Lighten(0.5f).Fade(0.3f + i++ % 3 * 0.1f);
             canvas.Arc(x, y, 14 * size, 205, 130, foam, 2.4f * size);
             canvas.Arc(x + 24 * size, y, 14 * size, 205, 130, foam, 2.4f * size);
         }
@@ -62,13 +62,13 @@ public static class Foregrounds
     public static void Clouds(SKCanvas canvas, SKRect rect, SKColor color)
     {
         // They are lighter than the picture's lower edge.
-        var light = color.Light(0.7f);
-        var begin = rect with { Top = rect.Top - c_Above };
-        canvas.DrawRect(begin, Down(begin with { Bottom = rect.Top }, light.Fade(0), light));
+        var light = color.Lighten(0.7f);
+        var begin = rect with { Top = rect.Top - c_TopOverlap };
+        canvas.DrawRect(begin, VerticalGradient(begin with { Bottom = rect.Top }, light.Fade(0), light));
         foreach (var (x, y, size) in Places(rect, 26).OrderBy(static place => place.Y))
         {
-            using var cloud = Blob(x - 70 * size, y, 62 * size, 26 * size, x, y - 20 * size, 70 * size, 40 * size, x + 74 * size, y, 58 * size, 24 * size);
-            canvas.DrawPath(cloud, Down(cloud.Bounds, White, color.Fade(0)));
+            using var cloud = OvalUnion(x - 70 * size, y, 62 * size, 26 * size, x, y - 20 * size, 70 * size, 40 * size, x + 74 * size, y, 58 * size, 24 * size);
+            canvas.DrawPath(cloud, VerticalGradient(cloud.Bounds, White, color.Fade(0)));
         }
     }
 
@@ -76,14 +76,14 @@ public static class Foregrounds
     public static void Planks(SKCanvas canvas, SKRect rect, SKColor color)
     {
         int row = 0;
-        for (float y = rect.Top - c_Above / 2, height = 76; y < rect.Bottom; y += height, height += 9, row++)
+        for (float y = rect.Top - c_TopOverlap / 2, height = 76; y < rect.Bottom; y += height, height += 9, row++)
         {
-            canvas.DrawRect(rect.Left, y, rect.Width, 2.6f, Fill(color.Dark(0.3f).Fade(0.6f)));
+            canvas.DrawRect(rect.Left, y, rect.Width, 2.6f, Fill(color.Darken(0.3f).Fade(0.6f)));
             canvas.DrawRect(rect.Left, y + 2.6f, rect.Width, 2.4f, Fill(White.Fade(0.2f)));
             for (float x = rect.MidX - 1800 + row * 190 % 480; x < rect.Right; x += 480)
             {
-                canvas.DrawLine(x, y + 2, x - height * 0.2f, y + height, Line(color.Dark(0.3f).Fade(0.55f), 2.6f));
-                canvas.DrawLine(x + 90, y + height * 0.55f, x + 210, y + height * 0.5f, Line(color.Dark(0.25f).Fade(0.3f), 3));
+                canvas.DrawLine(x, y + 2, x - height * 0.2f, y + height, Line(color.Darken(0.3f).Fade(0.55f), 2.6f));
+                canvas.DrawLine(x + 90, y + height * 0.55f, x + 210, y + height * 0.5f, Line(color.Darken(0.25f).Fade(0.3f), 3));
             }
         }
     }
@@ -95,22 +95,22 @@ public static class Foregrounds
     public static Action<SKCanvas, SKRect, SKColor> Boards(float breadth, float growth, bool isBetween) => (canvas, rect, color) =>
     {
         float first = isBetween ? 0 : 0.5f;
-        float top = rect.Top - c_Above;
-        int count = (int)(rect.Width / 2 / (breadth - c_Above * growth)) + 2;
+        float top = rect.Top - c_TopOverlap;
+        int count = (int)(rect.Width / 2 / (breadth - c_TopOverlap * growth)) + 2;
         float At(float board, float y) => rect.MidX + board * (breadth + (y - rect.Top) * growth);
         for (int i = -count; i <= count; i++)
         {
             float board = i + first;
             if (i % 2 == 0)
             {
-                canvas.DrawPath(Soft(0.5f, At(board, top), top, At(board + 1, top), top, At(board + 1, rect.Bottom), rect.Bottom, At(board, rect.Bottom),
-                    rect.Bottom), Down(rect, White.Fade(0), White.Fade(0.1f)));
+                canvas.DrawPath(RoundedPolygon(0.5f, At(board, top), top, At(board + 1, top), top, At(board + 1, rect.Bottom), rect.Bottom, At(board, rect.Bottom),
+                    rect.Bottom), VerticalGradient(rect, White.Fade(0), White.Fade(0.1f)));
             }
 
-            canvas.DrawLine(At(board, top), top, At(board, rect.Bottom), rect.Bottom, Line(color.Dark(0.16f), 3));
+            canvas.DrawLine(At(board, top), top, At(board, rect.Bottom), rect.Bottom, Line(color.Darken(0.16f), 3));
             // The end of a board.
-            float end = rect.Top + Strewn(i + count).Y * rect.Height;
-            canvas.DrawLine(At(board, end), end, At(board + 1, end), end, Line(color.Dark(0.16f), 3));
+            float end = rect.Top + ScatteredPoint(i + count).Y * rect.Height;
+            canvas.DrawLine(At(board, end), end, At(board + 1, end), end, Line(color.Darken(0.16f), 3));
         }
     };
 
@@ -122,7 +122,7 @@ public static class Foregrounds
             float x = rect.MidX + dx;
             float y = rect.Top + down * rect.Height;
             float size = 1.2f + down * 1.4f;
-            canvas.DrawOval(x + 8, y + 2, 30 * size, 9 * size, Fill(color.Dark(0.35f).Fade(0.3f)));
+            canvas.DrawOval(x + 8, y + 2, 30 * size, 9 * size, Fill(color.Darken(0.35f).Fade(0.3f)));
             Sprites.Get("Thing/" + thing).Draw(canvas, x, y, size);
         }
     }
@@ -131,11 +131,11 @@ public static class Foregrounds
     private static IEnumerable<(float X, float Y, float Size)> Places(SKRect rect, int count)
     {
         var random = new Random(count);
-        for (int i = 0; i < count * (rect.Width - c_Hidden) / c_Usual; i++)
+        for (int i = 0; i < count * (rect.Width - c_HiddenWidth) / c_ReferenceWidth; i++)
         {
-            float x = (Strewn(i).X - 0.5f) * (rect.Width - c_Hidden);
+            float x = (ScatteredPoint(i).X - 0.5f) * (rect.Width - c_HiddenWidth);
             float down = random.NextSingle();
-            yield return (rect.MidX + x + MathF.CopySign(c_Hidden / 2, x), rect.Top - c_Above + down * (rect.Height + c_Above), 1 + down * 1.2f);
+            yield return (rect.MidX + x + MathF.CopySign(c_HiddenWidth / 2, x), rect.Top - c_TopOverlap + down * (rect.Height + c_TopOverlap), 1 + down * 1.2f);
         }
     }
 }

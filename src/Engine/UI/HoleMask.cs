@@ -5,7 +5,7 @@ namespace Vantry.Engine;
 /// <summary>Darkens everything behind it and takes all presses, except in a hole over the node that the player is meant to press.</summary>
 public sealed class HoleMask : UINode
 {
-    public HoleMask() : base("HoleMask") => IsTarget = true;
+    public HoleMask() : base("HoleMask") => IsPressTarget = true;
 
     /// <summary>The hole in the mask's own space, with y pointing down as in <see cref="UINode.Rect"/>. If it is empty, there is none.</summary>
     public SKRect Hole { get; set; }
@@ -14,15 +14,15 @@ public sealed class HoleMask : UINode
     public float Radius { get; set; } = 24;
 
     /// <summary>Opens the hole around another node.</summary>
-    public void Show(UINode node, float margin = 10)
+    public void ShowHoleAround(UINode node, float margin = 10)
     {
         var rect = node.Rect;
         Vector2 a = ToLocal(node.ToWorld(new Vector2(rect.Left, -rect.Top)));
         Vector2 b = ToLocal(node.ToWorld(new Vector2(rect.Right, -rect.Bottom)));
-        Hole = new SKRect(a.X, -a.Y, b.X, -b.Y).Inside(-margin);
+        Hole = new SKRect(a.X, -a.Y, b.X, -b.Y).Inset(-margin);
     }
 
-    protected internal override bool Hits(Vector2 local) => !IsInHole(local.X, -local.Y);
+    protected internal override bool HitTest(Vector2 local) => !IsInHole(local.X, -local.Y);
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
@@ -32,7 +32,7 @@ public sealed class HoleMask : UINode
             canvas.ClipRoundRect(new SKRoundRect(Hole, Radius), SKClipOperation.Difference, antialias: true);
         }
 
-        canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
+        canvas.DrawRect(Screen.WidenToWindow(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
         canvas.Restore();
     }
 

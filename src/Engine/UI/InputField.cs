@@ -10,7 +10,7 @@ public sealed class InputField : UINode
     private readonly TextLayout m_Before = new();
     private string m_Value = "";
     private string m_Composing = "";
-    private string m_Set = "\0";
+    private string m_LaidOutText = "\0";
     private int m_Caret;
     private int m_Anchor;
     private float m_Scroll;
@@ -21,7 +21,7 @@ public sealed class InputField : UINode
     {
         Hint = hint;
         Preferred = SizeDelta = new Vector2(400, 60);
-        IsTarget = true;
+        IsPressTarget = true;
     }
 
     /// <summary>Raised when the player has changed the text.</summary>
@@ -50,10 +50,10 @@ public sealed class InputField : UINode
     public bool IsFocused => Pointers.Focused == this;
 
     /// <summary>How far the caret is from the left edge.</summary>
-    internal float CaretPlace { get; private set; }
+    internal float CaretX { get; private set; }
 
     /// <summary>The field that follows beside this one; after the last comes the first.</summary>
-    public InputField Next
+    public InputField NextField
     {
         get
         {
@@ -70,7 +70,7 @@ public sealed class InputField : UINode
         get => m_Value;
         set
         {
-            m_Value = CharacterLimit > 0 ? First(InOneLine(value), CharacterLimit) : InOneLine(value);
+            m_Value = CharacterLimit > 0 ? Truncate(InOneLine(value), CharacterLimit) : InOneLine(value);
             m_Caret = m_Anchor = m_Value.Length;
         }
     }
@@ -107,7 +107,7 @@ public sealed class InputField : UINode
 
     protected internal override void OnDrag(PointerEvent e) => m_Caret = IndexAt(e);
 
-    protected override void OnEnable() => m_Typing = Scope.EachFrame(Type);
+    protected override void OnEnable() => m_Typing = Scope.EachFrame(ReadKeys);
 
     protected override void OnDisable()
     {
@@ -122,15 +122,15 @@ public sealed class InputField : UINode
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        Baked.Draw(canvas, rect, new Baked.Key("Input", rect.Width, rect.Height, default, IsFocused ? 1 : 0), 2, Surfaces.Input, alpha);
+        PaintCache.Draw(canvas, rect, new PaintCache.Key("Input", rect.Width, rect.Height, default, IsFocused ? 1 : 0), 2, Surfaces.Input, alpha);
         var inner = new SKRect(rect.Left + 18, rect.Top, rect.Right - 18, rect.Bottom);
-        string shown = Shown(m_Value.Insert(m_Caret, m_Composing));
+        string shown = MaskPassword(m_Value.Insert(m_Caret, m_Composing));
         bool isEmpty = shown == "" && !IsFocused;
         string text = isEmpty ? Hint : shown;
-        if (text != m_Set)
+        if (text != m_LaidOutText)
         {
-            m_Set = text;
-            m_Layout.Set(Escape(text), new TextStyle(Theme.Body, isEmpty ? Theme.InkPale : Theme.Ink));
+            m_LaidOutText = text;
+            m_Layout.Set(Escape(text), new TextStyle(Theme.BodySize, isEmpty ? Theme.InkPale : Theme.Ink));
         }
 
         float caret = WidthOf(shown[..Math.Min(shown.Length, m_Caret + m_Composing.Length)]);
@@ -139,8 +139,8 @@ public sealed class InputField : UINode
         canvas.ClipRect(inner);
         if (Start != End && IsFocused)
         {
-            float from = WidthOf(Shown(m_Value[..Start]));
-            float to = WidthOf(Shown(m_Value[..End]));
+            float from = WidthOf(MaskPassword(m_Value[..Start]));
+            float to = WidthOf(MaskPassword(m_Value[..End]));
             canvas.DrawRoundRect(inner.Left + from - m_Scroll, inner.MidY - 18, to - from, 36, 4, 4, Pen.Fill(Theme.Calm.Fade(0.5f * alpha)));
         }
 
@@ -148,7 +148,7 @@ public sealed class InputField : UINode
         if (IsFocused)
         {
             float x = inner.Left + caret - MathF.Max(0, m_Scroll) + 1;
-            CaretPlace = x - rect.Left;
+            CaretX = x - rect.Left;
             if (m_Composing != "")
             {
                 float start = x - WidthOf(m_Composing);
@@ -170,7 +170,7 @@ public sealed class InputField : UINode
         m_Before.Dispose();
     }
 
-    private void Type()
+    private void ReadKeys()
     {
         if (!IsFocused)
         {
@@ -197,12 +197,12 @@ public sealed class InputField : UINode
             }
             else if (m_Composing == "")
             {
-                Press(key);
+                HandleKey(key);
             }
         }
     }
 
-    private void Press(KeyPress key)
+    private void HandleKey(KeyPress key)
     {
         switch (key.Key)
         {
@@ -263,7 +263,7 @@ public sealed class InputField : UINode
         if (CharacterLimit > 0)
         {
             // Of the new text, only as much is inserted as fits, so that the text behind the caret stays.
-            text = First(text, CharacterLimit - rest.Length);
+            text = Truncate(text, CharacterLimit - rest.Length);
         }
 
         string next = rest.Insert(start, text);
@@ -279,7 +279,7 @@ public sealed class InputField : UINode
     private static string InOneLine(string text) => string.Concat(text.ReplaceLineEndings(" ").Select(static each => char.IsControl(each) ? ' ' : each));
 
     // Ends before a character that doesn't fit as a whole, because an emoji consists of several code units.
-    private static string First(string text, int length)
+    private static string Truncate(string text, int length)
     {
         length = Math.Max(0, length);
         return text.Length <= length ? text : text[..StringInfo.ParseCombiningCharacters(text).Last(start => start <= length)];
@@ -302,14 +302,14 @@ public sealed class InputField : UINode
         while (first < last)
         {
             int middle = (first + last) / 2;
-            bool isBefore = (WidthOf(Shown(m_Value[..starts[middle]])) + WidthOf(Shown(m_Value[..starts[middle + 1]]))) / 2 > x;
+            bool isBefore = (WidthOf(MaskPassword(m_Value[..starts[middle]])) + WidthOf(MaskPassword(m_Value[..starts[middle + 1]]))) / 2 > x;
             (first, last) = isBefore ? (first, middle) : (middle + 1, last);
         }
 
         return starts[first];
     }
 
-    private string Shown(string text) => IsPassword ? new string('●', text.Length) : text;
+    private string MaskPassword(string text) => IsPassword ? new string('●', text.Length) : text;
 
     private string Escape(string text) =>
         Prefix != "" && text.StartsWith(Prefix, StringComparison.Ordinal) ? Prefix + Markup.Escape(text[Prefix.Length..]) : Markup.Escape(text);
@@ -318,7 +318,7 @@ public sealed class InputField : UINode
     {
         // The prefix has markup, and a part of a tag would be measured as text.
         bool isWithin = text.Length < Prefix.Length && Prefix.StartsWith(text, StringComparison.Ordinal);
-        m_Before.Set(isWithin ? "" : Escape(text), new TextStyle(Theme.Body, Theme.Ink));
+        m_Before.Set(isWithin ? "" : Escape(text), new TextStyle(Theme.BodySize, Theme.Ink));
         return m_Before.Size.X;
     }
 }

@@ -26,7 +26,7 @@ public readonly record struct Padding(float Left, float Top, float Right, float 
 /// <summary>A node that takes its height from its content, before that is arranged.</summary>
 internal interface IFitted
 {
-    void Fit();
+    void FitHeight();
 }
 
 /// <summary>Places its children one after another, in their order. Those that are switched off take no space.</summary>
@@ -39,10 +39,10 @@ public abstract class LayoutBox : UINode
     public Padding Padding { get; set; }
 
     /// <summary>The alignment of children across the direction of the layout.</summary>
-    public Align Cross { get; set; } = Align.Center;
+    public Align CrossAlign { get; set; } = Align.Center;
 
     /// <summary>The alignment of all children together if there is space left.</summary>
-    public Align Main { get; set; }
+    public Align MainAlign { get; set; }
 
     protected override void OnMoved()
     {
@@ -60,7 +60,7 @@ public abstract class LayoutBox : UINode
 
         if (node is IFitted fitted)
         {
-            fitted.Fit();
+            fitted.FitHeight();
         }
 
         if (node is LayoutBox { IsDirty: true } box)
@@ -74,11 +74,11 @@ public abstract class LayoutBox : UINode
 
         if (node is ListView list)
         {
-            list.Fill();
+            list.UpdateCells();
         }
         else if (node is ScrollView scroll)
         {
-            scroll.FitContent();
+            scroll.UpdateContentLength();
         }
 
         for (int i = 0; i < node.ChildCount; i++)
@@ -95,13 +95,13 @@ public abstract class LayoutBox : UINode
     // A box without a size of its own is as large as its content.
     private void FitContent()
     {
-        if (IsFree && AnchorMin == AnchorMax && SizeDelta == m_Fitted)
+        if (IgnoresLayout && AnchorMin == AnchorMax && SizeDelta == m_Fitted)
         {
             SizeDelta = m_Fitted = Measure(float.PositiveInfinity);
         }
     }
 
-    protected static bool TakesRoom(Node node) => node is UINode { ActiveSelf: true, IsFree: false };
+    protected static bool TakesRoom(Node node) => node is UINode { ActiveSelf: true, IgnoresLayout: false };
 
     protected static float Offset(Align align, float room, float size) => align switch
     {
@@ -150,14 +150,14 @@ public sealed class LinearBox(bool isRow) : LayoutBox
             if (TakesRoom(node))
             {
                 var child = (UINode)node;
-                var wanted = child.Measure(isRow && child.Grow > 0 ? 0 : room.X);
+                var wanted = child.Measure(isRow && child.FlexGrow > 0 ? 0 : room.X);
                 used += (isRow ? wanted.X : wanted.Y) + (count++ > 0 ? Gap : 0);
-                grow += child.Grow;
+                grow += child.FlexGrow;
             }
         }
 
         float left = roomMain - used;
-        float at = (isRow ? Padding.Left : Padding.Top) + (grow > 0 ? 0 : Offset(Main, roomMain, used));
+        float at = (isRow ? Padding.Left : Padding.Top) + (grow > 0 ? 0 : Offset(MainAlign, roomMain, used));
         foreach (var node in Children)
         {
             if (!TakesRoom(node))
@@ -166,17 +166,17 @@ public sealed class LinearBox(bool isRow) : LayoutBox
             }
 
             var child = (UINode)node;
-            var wanted = child.Measure(isRow && child.Grow > 0 ? 0 : room.X);
+            var wanted = child.Measure(isRow && child.FlexGrow > 0 ? 0 : room.X);
             float main = isRow ? wanted.X : wanted.Y;
             float cross = isRow ? wanted.Y : wanted.X;
-            if (child.Grow > 0)
+            if (child.FlexGrow > 0)
             {
-                main = MathF.Max(0, main + left * child.Grow / grow);
+                main = MathF.Max(0, main + left * child.FlexGrow / grow);
                 cross = isRow ? child.Measure(main).Y : cross;
             }
 
-            cross = Cross == Align.Stretch ? roomCross : MathF.Min(cross, roomCross);
-            float across = (isRow ? Padding.Top : Padding.Left) + Offset(Cross, roomCross, cross);
+            cross = CrossAlign == Align.Stretch ? roomCross : MathF.Min(cross, roomCross);
+            float across = (isRow ? Padding.Top : Padding.Left) + Offset(CrossAlign, roomCross, cross);
             if (isRow)
             {
                 child.PlaceInParent(at, across, main, cross);
@@ -194,7 +194,7 @@ public sealed class LinearBox(bool isRow) : LayoutBox
 /// <summary>Places cells of one size in rows. Each row has a fixed number of cells, or as many as fit.</summary>
 public sealed class GridBox : LayoutBox
 {
-    public Vector2 Cell { get; set; } = new(136, 133);
+    public Vector2 CellSize { get; set; } = new(136, 133);
 
     /// <summary>The cells per row, or 0 for as many as fit.</summary>
     public int Columns { get; set; }
@@ -205,8 +205,8 @@ public sealed class GridBox : LayoutBox
         int columns = ColumnsIn(maxWidth);
         int rows = (count + columns - 1) / columns;
         return new Vector2(
-            Padding.Left + Padding.Right + Math.Min(columns, Math.Max(count, 1)) * (Cell.X + Gap) - Gap,
-            Padding.Top + Padding.Bottom + MathF.Max(0, rows * (Cell.Y + Gap) - Gap));
+            Padding.Left + Padding.Right + Math.Min(columns, Math.Max(count, 1)) * (CellSize.X + Gap) - Gap,
+            Padding.Top + Padding.Bottom + MathF.Max(0, rows * (CellSize.Y + Gap) - Gap));
     }
 
     protected override void Arrange(Vector2 size)
@@ -215,17 +215,17 @@ public sealed class GridBox : LayoutBox
         int index = 0;
         int count = Children.Count(TakesRoom);
         float room = size.X - Padding.Left - Padding.Right;
-        float start = Padding.Left + Offset(Main, room, Math.Min(columns, count) * (Cell.X + Gap) - Gap);
+        float start = Padding.Left + Offset(MainAlign, room, Math.Min(columns, count) * (CellSize.X + Gap) - Gap);
         foreach (var node in Children)
         {
             if (TakesRoom(node))
             {
-                ((UINode)node).PlaceInParent(start + index % columns * (Cell.X + Gap), Padding.Top + index / columns * (Cell.Y + Gap), Cell.X, Cell.Y);
+                ((UINode)node).PlaceInParent(start + index % columns * (CellSize.X + Gap), Padding.Top + index / columns * (CellSize.Y + Gap), CellSize.X, CellSize.Y);
                 index++;
             }
         }
     }
 
     private int ColumnsIn(float width) =>
-        Columns > 0 ? Columns : Math.Max(1, (int)((MathF.Min(width, 10000) - Padding.Left - Padding.Right + Gap + 0.5f) / (Cell.X + Gap)));
+        Columns > 0 ? Columns : Math.Max(1, (int)((MathF.Min(width, 10000) - Padding.Left - Padding.Right + Gap + 0.5f) / (CellSize.X + Gap)));
 }

@@ -15,7 +15,7 @@ public class ListView : ScrollView
 
     // If the list changes below a finger, its rows get back the cells that they had, or the one that is pressed would be tapped as another.
     private readonly Dictionary<int, UINode> m_Former = [];
-    private readonly List<float> m_Starts = [0];
+    private readonly List<float> m_LineOffsets = [0];
     private readonly List<int> m_Gone = [];
     private readonly Dictionary<int, float> m_Heights = [];
     private UINode? m_Nothing;
@@ -34,17 +34,17 @@ public class ListView : ScrollView
     /// <summary>The cells per row, or 0 for as many as fit.</summary>
     public int Columns { get; set; } = 1;
 
-    public Vector2 Cell { get; set; } = new(0, 100);
+    public Vector2 CellSize { get; set; } = new(0, 100);
     public float Gap { get; set; } = 12;
-    public Padding Inner { get; set; }
+    public Padding ContentPadding { get; set; }
 
     /// <summary>The height of each row, if rows differ.</summary>
     public Func<int, float>? HeightOf { get; set; }
 
-    /// <summary>What is shown while the list has no rows, see <see cref="Ui.Nothing"/>.</summary>
-    public UINode Nothing
+    /// <summary>What is shown while the list has no rows, see <see cref="Ui.EmptyState"/>.</summary>
+    public UINode EmptyState
     {
-        init => m_Nothing = Add(value.Over());
+        init => m_Nothing = Add(value.Stretched());
     }
 
     /// <summary>Called before a cell is used for another row or hidden.</summary>
@@ -56,9 +56,9 @@ public class ListView : ScrollView
     public int Count => m_Count;
     public IReadOnlyDictionary<int, UINode> Cells => m_Cells;
 
-    protected override float ContentLength => m_Count == 0 && m_Nothing != null ? m_Nothing.Measure(Width).Y : m_Starts[^1] + Inner.Top + Inner.Bottom - (m_Count > 0 ? Gap : 0);
+    protected override float ContentLength => m_Count == 0 && m_Nothing != null ? m_Nothing.Measure(Width).Y : m_LineOffsets[^1] + ContentPadding.Top + ContentPadding.Bottom - (m_Count > 0 ? Gap : 0);
 
-    private int RealColumns => Columns > 0 ? Columns : Math.Max(1, (int)((Width - Inner.Left - Inner.Right + Gap + 0.5f) / (Cell.X + Gap)));
+    private int RealColumns => Columns > 0 ? Columns : Math.Max(1, (int)((Width - ContentPadding.Left - ContentPadding.Right + Gap + 0.5f) / (CellSize.X + Gap)));
 
     /// <summary>Shows this many rows from the first one on, or keeps the scroll position if told so.</summary>
     public virtual void SetCount(int count, bool keepsPlace = false)
@@ -95,25 +95,25 @@ public class ListView : ScrollView
     public void Insert(int index, int count, bool holdsEnd = false)
     {
         bool wasAtEnd = Offset >= MaxOffset - 1;
-        float before = m_Starts[^1];
+        float before = m_LineOffsets[^1];
         float offset = Offset;
         bool isAbove = index < m_Count && StartOf(index) < offset;
         MoveRows(index, count);
         m_Count += count;
         Measure();
-        Offset = holdsEnd && wasAtEnd ? MaxOffset : isAbove ? offset + m_Starts[^1] - before : offset;
+        Offset = holdsEnd && wasAtEnd ? MaxOffset : isAbove ? offset + m_LineOffsets[^1] - before : offset;
         Refresh();
     }
 
     public void RemoveAt(int index, int count = 1)
     {
-        float before = m_Starts[^1];
+        float before = m_LineOffsets[^1];
         float offset = Offset;
         bool isAbove = StartOf(index + count) <= offset;
         MoveRows(index, -count);
         m_Count = Math.Max(0, m_Count - count);
         Measure();
-        Offset = Math.Clamp(isAbove ? offset + m_Starts[^1] - before : offset, 0, MaxOffset);
+        Offset = Math.Clamp(isAbove ? offset + m_LineOffsets[^1] - before : offset, 0, MaxOffset);
         Refresh();
     }
 
@@ -126,13 +126,13 @@ public class ListView : ScrollView
             m_Heights[index] = now;
             Measure();
             Refresh();
-        }).SetTarget(m_Heights).SetEase(Eases.OutCubic).OnRealTime();
+        }).SetTarget(m_Heights).SetEase(Eases.OutCubic).RunInRealTime();
     }
 
     /// <summary>Scrolls so that the row is at this part of the window's height: 0 is the top, 1 the bottom.</summary>
     public void ScrollToRow(int index, float place = 0, float seconds = 0.3f)
     {
-        float offset = StartOf(index) - (WindowLength - HeightAt(index)) * place;
+        float offset = StartOf(index) - (ViewportLength - HeightAt(index)) * place;
         if (seconds > 0)
         {
             ScrollTo(offset, seconds);
@@ -145,7 +145,7 @@ public class ListView : ScrollView
     }
 
     /// <summary>Creates or reuses a cell for each row in sight. Called when the layout has given the list its size.</summary>
-    internal void Fill()
+    internal void UpdateCells()
     {
         if (m_BuiltFor != Width)
         {
@@ -154,7 +154,7 @@ public class ListView : ScrollView
             Measure();
         }
 
-        FitContent();
+        UpdateContentLength();
         Refresh();
     }
 
@@ -186,15 +186,15 @@ public class ListView : ScrollView
         }
     }
 
-    private float HeightAt(int index) => m_Heights.TryGetValue(index, out float height) ? height : HeightOf?.Invoke(index) ?? Cell.Y;
+    private float HeightAt(int index) => m_Heights.TryGetValue(index, out float height) ? height : HeightOf?.Invoke(index) ?? CellSize.Y;
 
-    private float StartOf(int index) => m_Starts[Math.Clamp(index / RealColumns, 0, m_Starts.Count - 1)];
+    private float StartOf(int index) => m_LineOffsets[Math.Clamp(index / RealColumns, 0, m_LineOffsets.Count - 1)];
 
     // Stores where each line of cells begins, and where the last one ends.
     private void Measure()
     {
-        m_Starts.Clear();
-        m_Starts.Add(0);
+        m_LineOffsets.Clear();
+        m_LineOffsets.Add(0);
         int columns = RealColumns;
         float at = 0;
         for (int i = 0; i < m_Count; i += columns)
@@ -206,16 +206,16 @@ public class ListView : ScrollView
             }
 
             at += height + Gap;
-            m_Starts.Add(at);
+            m_LineOffsets.Add(at);
         }
     }
 
     private void Refresh()
     {
         int columns = RealColumns;
-        int lines = m_Starts.Count - 1;
-        float top = Offset - Inner.Top;
-        float bottom = top + WindowLength;
+        int lines = m_LineOffsets.Count - 1;
+        float top = Offset - ContentPadding.Top;
+        float bottom = top + ViewportLength;
         int first = Math.Max(0, LineAt(top));
         int last = Math.Min(lines - 1, LineAt(bottom));
         foreach (int index in m_Cells.Keys)
@@ -232,7 +232,7 @@ public class ListView : ScrollView
         }
 
         m_Gone.Clear();
-        float width = columns == 1 && Cell.X <= 0 ? Width - Inner.Left - Inner.Right : Cell.X;
+        float width = columns == 1 && CellSize.X <= 0 ? Width - ContentPadding.Left - ContentPadding.Right : CellSize.X;
         for (int line = first; line <= last; line++)
         {
             for (int index = line * columns; index < Math.Min((line + 1) * columns, m_Count); index++)
@@ -245,7 +245,7 @@ public class ListView : ScrollView
                     m_Cells.Add(index, cell);
                 }
 
-                cell!.PlaceInParent(Inner.Left + index % columns * (width + Gap), Inner.Top + m_Starts[line], width, HeightAt(index));
+                cell!.PlaceInParent(ContentPadding.Left + index % columns * (width + Gap), ContentPadding.Top + m_LineOffsets[line], width, HeightAt(index));
                 if (isNew)
                 {
                     Bind(cell, index);
@@ -284,14 +284,14 @@ public class ListView : ScrollView
 
     private int LineAt(float offset)
     {
-        int line = m_Starts.BinarySearch(offset);
+        int line = m_LineOffsets.BinarySearch(offset);
         return line >= 0 ? line : ~line - 1;
     }
 
     private void ReleaseAll()
     {
         // Also in the frame of its release, which brings the server's messages before the click.
-        bool isPressed = Framework.Find<Pointers>() is { AreFingersDown: true };
+        bool isPressed = Framework.Find<Pointers>() is { IsAnyFingerDown: true };
         m_Gone.AddRange(m_Cells.Keys);
         foreach (int index in m_Gone)
         {

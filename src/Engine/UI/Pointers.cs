@@ -9,12 +9,12 @@ public sealed class Pointers : FrameworkComponent
     public const float DragThreshold = 0.1f;
 
     // How long, and how near to a click, the next one still belongs to a double click; and how long nobody can have seen what has come up.
-    private const float c_Twice = 0.4f;
-    private const float c_Near = 40;
-    private const float c_Unseen = 0.2f;
+    private const float c_DoubleClickSeconds = 0.4f;
+    private const float c_DoubleClickDistance = 40;
+    private const float c_ReactionSeconds = 0.2f;
 
     // Takes second clicks that were meant for something else.
-    private readonly UINode m_Nothing = new("SecondClick");
+    private readonly UINode m_ClickSink = new("SecondClick");
     private readonly Dictionary<int, PointerEvent> m_Fingers = [];
     private readonly List<UINode> m_Found = [];
     private readonly PriceGuard m_Prices = new();
@@ -23,13 +23,13 @@ public sealed class Pointers : FrameworkComponent
     private string? m_Clicked;
 
     /// <summary>Where the player has clicked last, in the units of the UI.</summary>
-    public Vector2 ClickPlace { get; private set; }
+    public Vector2 LastClickPosition { get; private set; }
 
     /// <summary>Whether the player has clicked or pressed a key just now.</summary>
-    public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_Twice;
+    public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_DoubleClickSeconds;
 
     /// <summary>Whether a press hasn't become a click yet, or something else.</summary>
-    internal bool AreFingersDown => m_Fingers.Count > 0;
+    internal bool IsAnyFingerDown => m_Fingers.Count > 0;
 
     public override FrameStep Step => FrameStep.Arrivals;
 
@@ -42,18 +42,18 @@ public sealed class Pointers : FrameworkComponent
     /// </summary>
     public UINode? Pick(Vector2 screen)
     {
-        var top = TopAt(screen);
+        var top = TopNodeAt(screen);
         var place = Screen.ToUI(screen);
         var handler = ClickHandlerOf(top);
-        bool isSecond = HasJustClicked && Vector2.Distance(place, ClickPlace) < c_Near && (handler is Button { IsOnce: true } || NameOf(handler) != m_Clicked);
-        return isSecond || m_Prices.IsAsleep(handler, place) ? m_Nothing : top;
+        bool isSecond = HasJustClicked && Vector2.Distance(place, LastClickPosition) < c_DoubleClickDistance && (handler is Button { IgnoresDoubleClick: true } || NameOf(handler) != m_Clicked);
+        return isSecond || m_Prices.IsAsleep(handler, place) ? m_ClickSink : top;
     }
 
     /// <summary>Whether a press there would be such a second click, or come too early, and reach nothing.</summary>
-    public bool IsSecondClick(Vector2 screen) => Pick(screen) == m_Nothing;
+    public bool IsSecondClick(Vector2 screen) => Pick(screen) == m_ClickSink;
 
     /// <summary>What lies there, for whoever doesn't ask about a click. If it is null, there is the map.</summary>
-    public UINode? TopAt(Vector2 screen)
+    public UINode? TopNodeAt(Vector2 screen)
     {
         m_Found.Clear();
         Roots.UI.Pick(Screen.ToUI(screen), m_Found);
@@ -61,15 +61,15 @@ public sealed class Pointers : FrameworkComponent
     }
 
     /// <summary>Whether what comes or goes now probably does so by the player's last click or key. If it took its time, it also takes longer until the next one reaches it.</summary>
-    public bool IsByClick()
+    public bool TryExtendClick()
     {
         bool isIt = HasJustClicked;
-        m_ClickedAt = isIt ? Math.Max(m_ClickedAt, Clock.RealNow + c_Unseen - c_Twice) : m_ClickedAt;
+        m_ClickedAt = isIt ? Math.Max(m_ClickedAt, Clock.RealNow + c_ReactionSeconds - c_DoubleClickSeconds) : m_ClickedAt;
         return isIt;
     }
 
     /// <summary>The list that the wheel scrolls while the pointer is on a node; null if there is none.</summary>
-    public static UINode? ScrolledAt(UINode? node)
+    public static UINode? WheelHandlerOf(UINode? node)
     {
         while (node is { HandlesWheel: false })
         {
@@ -103,7 +103,7 @@ public sealed class Pointers : FrameworkComponent
     public static void Click(UINode node)
     {
         var place = Screen.FromUI(node.ToWorld(Vector2.Zero));
-        var press = new PointerEvent { Pressed = node, Under = node, Position = place, PressPosition = place };
+        var press = new PointerEvent { Pressed = node, Hovered = node, Position = place, PressPosition = place };
         node.OnPress(press);
         node.OnRelease(press);
         node.OnClick(press);
@@ -114,72 +114,72 @@ public sealed class Pointers : FrameworkComponent
         if (Input.Keys.Count > 0)
         {
             // It says as much as a click, but has no place.
-            ClickPlace = new Vector2(float.MaxValue);
+            LastClickPosition = new Vector2(float.MaxValue);
             m_ClickedAt = Clock.RealNow;
             m_Prices.Forget();
         }
 
         if (m_Prices.Place is { } tapped)
         {
-            m_Prices.Look(ClickHandlerOf(TopAt(Screen.FromUI(tapped))));
+            m_Prices.Look(ClickHandlerOf(TopNodeAt(Screen.FromUI(tapped))));
         }
 
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
         {
-            field.Next.Focus();
+            field.NextField.Focus();
         }
 
         foreach (var touch in Input.Touches)
         {
-            Handle(touch);
+            HandleTouch(touch);
         }
 
         if (Input.Touches.Count == 0)
         {
-            Hover(TopAt(Input.MousePosition));
+            Hover(TopNodeAt(Input.MousePosition));
             if (Input.MouseWheel != 0)
             {
-                Turn(Input.MouseWheel * 10);
+                ScrollByWheel(Input.MouseWheel * 10);
             }
         }
     }
 
     // A list that is at its end leaves the wheel to the one around it.
-    private void Turn(float notches)
+    private void ScrollByWheel(float notches)
     {
-        UINode? first = ScrolledAt(m_Hovered);
+        UINode? first = WheelHandlerOf(m_Hovered);
         UINode? list = first;
         while (list is ScrollView scroll && scroll.IsAtEnd(notches))
         {
-            list = ScrolledAt(list.Parent as UINode);
+            list = WheelHandlerOf(list.Parent as UINode);
         }
 
         (list ?? first)?.OnWheel(notches);
         m_Prices.Forget();
     }
 
-    private void Handle(Touch touch)
+    private void HandleTouch(Touch touch)
     {
         if (touch.Phase == TouchPhase.Began)
         {
-            m_Prices.Tap(ClickHandlerOf(TopAt(touch.Position)), Screen.ToUI(touch.Position));
+            m_Prices.Tap(ClickHandlerOf(TopNodeAt(touch.Position)), Screen.ToUI(touch.Position));
             var under = Pick(touch.Position);
             var press = new PointerEvent
             {
-                Finger = touch.FingerId, Position = touch.Position, PressPosition = touch.Position, Under = under, Pressed = ClickHandlerOf(under)
+                Finger = touch.FingerId, Position = touch.Position, PressPosition = touch.Position, Hovered = under, Pressed = ClickHandlerOf(under)
             };
             m_Fingers[touch.FingerId] = press;
             Focused = press.Pressed;
             for (var node = under; node != null; node = node.Parent as UINode)
             {
-                node.OnHold();
+                node.OnPressWithin();
                 press.Watched ??= node.Get<CommonButton>();
             }
 
             press.Watched?.Press();
             if (press.Pressed is { } pressed)
             {
-                press.Spot = pressed.ToLocal(Screen.ToUI(touch.Position));
+                press.PressOffset = pressed.ToLocal(Screen.ToUI(touch.Position));
                 Guard.Run((pressed, press), static each => each.pressed.OnPress(each.press), pressed.Name);
             }
 
@@ -193,7 +193,7 @@ public sealed class Pointers : FrameworkComponent
 
         e.Delta = (touch.Position - e.Position) / Screen.UIScale;
         e.Position = touch.Position;
-        if (e.Watched is { Node: UINode watched } && (e.Dragged != null || !watched.Hits(watched.ToLocal(Screen.ToUI(e.Position)))))
+        if (e.Watched is { Node: UINode watched } && (e.Dragged != null || !watched.HitTest(watched.ToLocal(Screen.ToUI(e.Position)))))
         {
             e.Watched.ResetState();
             e.Watched = null;
@@ -206,21 +206,21 @@ public sealed class Pointers : FrameworkComponent
 
         if (e.Dragged is { IsDestroyed: false } dragged)
         {
-            e.Under = Pick(touch.Position);
+            e.Hovered = Pick(touch.Position);
             Guard.Run((dragged, e), static each => each.dragged.OnDrag(each.e), dragged.Name);
         }
 
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
         {
             m_Fingers.Remove(touch.FingerId);
-            Guard.Run((this, e, touch.Phase), static each => each.Item1.Finish(each.e, each.Phase == TouchPhase.Ended), nameof(Pointers));
+            Guard.Run((this, e, touch.Phase), static each => each.Item1.EndPress(each.e, each.Phase == TouchPhase.Ended), nameof(Pointers));
         }
     }
 
     // Only a second click is swallowed, and not a drag that begins where somebody has just clicked.
     private void StartDrag(PointerEvent e)
     {
-        var node = e.Under == m_Nothing ? TopAt(e.PressPosition) : e.Under;
+        var node = e.Hovered == m_ClickSink ? TopNodeAt(e.PressPosition) : e.Hovered;
         while (node != null && !node.HandlesDrag(e))
         {
             node = node.Parent as UINode;
@@ -242,7 +242,7 @@ public sealed class Pointers : FrameworkComponent
         node.OnDragStart(e);
     }
 
-    private void Finish(PointerEvent e, bool isDone)
+    private void EndPress(PointerEvent e, bool isDone)
     {
         // A form that shows news builds its tabs anew, maybe in this frame. The one below the finger is still meant.
         var former = e.Pressed is Toggle { IsDestroyed: true, Label: not "" } gone ? gone : null;
@@ -252,12 +252,12 @@ public sealed class Pointers : FrameworkComponent
         }
 
         var under = Pick(e.Position);
-        if (isDone && e is { Under: null, HasMoved: false } && under == null)
+        if (isDone && e is { Hovered: null, HasMoved: false } && under == null)
         {
-            Remember(null, e);
+            RememberClick(null, e);
         }
 
-        e.Under = under;
+        e.Hovered = under;
         e.Watched?.PressExit();
         var pressed = former != null && ClickHandlerOf(under) is Toggle latter && latter.Label == former.Label ? latter : e.Pressed;
         if (pressed is { IsDestroyed: false })
@@ -265,7 +265,7 @@ public sealed class Pointers : FrameworkComponent
             pressed.OnRelease(e);
             if (isDone && e.Dragged == null && pressed.Active && (ClickHandlerOf(under) == pressed || IsStillMeant(pressed, e)))
             {
-                Remember(pressed, e);
+                RememberClick(pressed, e);
                 pressed.OnClick(e);
             }
         }
@@ -286,16 +286,16 @@ public sealed class Pointers : FrameworkComponent
         dragged.OnDragEnd(e);
     }
 
-    private void Remember(UINode? clicked, PointerEvent e) => (m_Clicked, ClickPlace, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
+    private void RememberClick(UINode? clicked, PointerEvent e) => (m_Clicked, LastClickPosition, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
 
     // A list may have been built anew since the first click, so its parts are known by their names. The map and what lies over it are one thing. A button that
     // says something else by now is another one, like the next price, and so is that of the next question.
-    private static string? NameOf(UINode? node) => node?.GetAbove<UIForm>() is not { } form ? null
-        : node is FaceButton { Label: var label } ? $"{form.SerialId} {node.FullPath} {label}" : node.FullPath;
+    private static string? NameOf(UINode? node) => node?.GetInParent<UIForm>() is not { } form ? null
+        : node is TextButton { Label: var label } ? $"{form.SerialId} {node.FullPath} {label}" : node.FullPath;
 
     // A node that moved away below a resting finger still counts as clicked.
     private bool IsStillMeant(UINode pressed, PointerEvent e) =>
-        ClickHandlerOf(Pick(Screen.FromUI(pressed.ToWorld(e.Spot)) + e.Position - e.PressPosition)) == pressed;
+        ClickHandlerOf(Pick(Screen.FromUI(pressed.ToWorld(e.PressOffset)) + e.Position - e.PressPosition)) == pressed;
 
     private void Hover(UINode? node)
     {
@@ -304,8 +304,8 @@ public sealed class Pointers : FrameworkComponent
             return;
         }
 
-        m_Hovered?.OnExit();
+        m_Hovered?.OnPointerExit();
         m_Hovered = node;
-        node?.OnEnter();
+        node?.OnPointerEnter();
     }
 }

@@ -21,7 +21,7 @@ internal sealed class PriceGuard
     private UINode? m_Shown;
     private int m_ShownForm;
     private bool m_HadPrice;
-    private FaceButton? m_Sleeper;
+    private TextButton? m_Sleeper;
     private double m_AwakeAt;
 
     /// <summary>Where the player has tapped last, in the units of the UI; null if he has done something else since.</summary>
@@ -68,12 +68,12 @@ internal sealed class PriceGuard
             }
         }
 
-        LetSleep(Clock.RealNow < m_AwakeAt && node is FaceButton { IsCostly: true } button ? button : null);
+        LetSleep(Clock.RealNow < m_AwakeAt && node is TextButton { IsCostly: true } button ? button : null);
     }
 
-    private static int FormOf(UINode node) => node.GetAbove<UIForm>()?.SerialId ?? 0;
+    private static int FormOf(UINode node) => node.GetInParent<UIForm>()?.SerialId ?? 0;
 
-    private static bool HasPrice(UINode? node) => node is FaceButton { HasPrice: true };
+    private static bool HasPrice(UINode? node) => node is TextButton { HasPrice: true };
 
     // A list may be built anew at any time, so its parts are known by their names. What was free is something else when it costs something.
     private void Remember(UINode? node)
@@ -84,7 +84,7 @@ internal sealed class PriceGuard
         m_ShownName = node == null ? null : $"{m_ShownForm} {node.FullPath} {m_HadPrice}";
     }
 
-    private void LetSleep(FaceButton? button)
+    private void LetSleep(TextButton? button)
     {
         if (m_Sleeper != null && m_Sleeper != button)
         {

@@ -18,7 +18,7 @@ public class ScrollView : UINode
     private Routine? m_Glide;
 
     // Where the list is on its way to.
-    private float? m_Goal;
+    private float? m_TargetOffset;
 
     // The largest offset when the content was last laid out.
     private float m_End = float.PositiveInfinity;
@@ -26,9 +26,9 @@ public class ScrollView : UINode
     public ScrollView(bool isVertical = true, UINode? content = null) : base("ScrollView")
     {
         IsVertical = isVertical;
-        IsTarget = true;
+        IsPressTarget = true;
         ClipsChildren = true;
-        Content = Add(content ?? new LinearBox(!isVertical) { Name = "Content", Cross = Align.Stretch });
+        Content = Add(content ?? new LinearBox(!isVertical) { Name = "Content", CrossAlign = Align.Stretch });
         Content.AnchorMin = new Vector2(0, isVertical ? 1 : 0);
         Content.AnchorMax = new Vector2(isVertical ? 1 : 0, 1);
         Content.Pivot = new Vector2(0, 1);
@@ -52,16 +52,16 @@ public class ScrollView : UINode
     public bool ShowsBar { get; set; } = true;
 
     /// <summary>Whether the view asks layouts for the length of its content. If it gets less, it scrolls.</summary>
-    public bool IsFitted { get; set; }
+    public bool SizesToContent { get; set; }
 
-    /// <summary>Sets <see cref="IsFitted"/> on a scroll view, or on all those in a column.</summary>
-    internal static void FitAll(UINode content)
+    /// <summary>Sets <see cref="SizesToContent"/> on a scroll view, or on all those in a column.</summary>
+    internal static void SizeAllToContent(UINode content)
     {
         foreach (var list in (ReadOnlySpan<Node>)[content, .. content.Children])
         {
             if (list is ScrollView scroll)
             {
-                scroll.IsFitted = true;
+                scroll.SizesToContent = true;
             }
         }
     }
@@ -83,7 +83,7 @@ public class ScrollView : UINode
     }
 
     /// <summary>The largest <see cref="Offset"/>.</summary>
-    public float MaxOffset => MathF.Max(0, ContentLength - WindowLength);
+    public float MaxOffset => MathF.Max(0, ContentLength - ViewportLength);
 
     /// <summary>The scroll position from 0 at the beginning to 1 at the end.</summary>
     public float NormalizedPosition
@@ -104,9 +104,9 @@ public class ScrollView : UINode
     }
 
     protected override Vector2 MeasureContent(float maxWidth) =>
-        !IsFitted || !IsVertical ? default : new Vector2(0, Content is LayoutBox ? Content.Measure(maxWidth).Y : ContentLength);
+        !SizesToContent || !IsVertical ? default : new Vector2(0, Content is LayoutBox ? Content.Measure(maxWidth).Y : ContentLength);
 
-    protected float WindowLength => IsVertical ? Height : Width;
+    protected float ViewportLength => IsVertical ? Height : Width;
 
     protected internal override bool HandlesWheel => MaxOffset > 0;
 
@@ -115,14 +115,14 @@ public class ScrollView : UINode
     {
         Stop();
         float goal = Math.Clamp(offset, 0, MaxOffset);
-        Scope.Tween(() => Offset, to => Offset = to, goal, seconds).SetTarget(this).SetEase(Eases.OutCubic).OnRealTime().OnKill(() => m_Goal = null);
-        m_Goal = goal;
+        Scope.Tween(() => Offset, to => Offset = to, goal, seconds).SetTarget(this).SetEase(Eases.OutCubic).RunInRealTime().OnKill(() => m_TargetOffset = null);
+        m_TargetOffset = goal;
     }
 
     protected internal override bool HandlesDrag(PointerEvent e) =>
         IsScrollable && e.IsHorizontal != IsVertical && (MaxOffset > 0 || IsElastic);
 
-    protected internal override void OnHold()
+    protected internal override void OnPressWithin()
     {
         // Content that was pulled beyond its end still comes back.
         Motions.EndAll(this);
@@ -148,7 +148,7 @@ public class ScrollView : UINode
         if (beyond > 0 && IsElastic)
         {
             // The further the content is pulled beyond its end, the less it follows the finger.
-            step *= MathF.Max(0.1f, 0.55f - beyond / WindowLength);
+            step *= MathF.Max(0.1f, 0.55f - beyond / ViewportLength);
         }
 
         Offset = IsElastic ? Offset + step : Math.Clamp(Offset + step, 0, MaxOffset);
@@ -167,7 +167,7 @@ public class ScrollView : UINode
     }
 
     /// <summary>From where the wheel goes on, however fast it turns.</summary>
-    protected float WheelStart => m_Goal ?? Offset;
+    protected float WheelStart => m_TargetOffset ?? Offset;
 
     /// <summary>Whether the wheel can't turn it any further this way.</summary>
     internal bool IsAtEnd(float notches) => notches < 0 ? WheelStart >= MaxOffset : WheelStart <= 0;
@@ -194,19 +194,19 @@ public class ScrollView : UINode
 
         var rect = Rect;
         // The bar is beside the content, which may need the whole width.
-        float length = MathF.Max(40, rect.Height * WindowLength / ContentLength);
+        float length = MathF.Max(40, rect.Height * ViewportLength / ContentLength);
         float room = rect.Height - length;
-        Baked.Pill(canvas, SKRect.Create(rect.Right, rect.Top, 8, rect.Height), Theme.PaperLine, alpha);
-        Baked.Pill(canvas, SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length), Theme.Frame.Dark(0.15f), alpha);
+        PaintCache.Pill(canvas, SKRect.Create(rect.Right, rect.Top, 8, rect.Height), Theme.PaperLine, alpha);
+        PaintCache.Pill(canvas, SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length), Theme.Frame.Darken(0.15f), alpha);
     }
 
     /// <summary>Sets the length of the content's node. When it has become shorter, or the view longer, its end stays in sight.</summary>
-    protected internal void FitContent()
+    protected internal void UpdateContentLength()
     {
         float length = MathF.Max(ContentLength, 0);
         float before = m_End;
         Content.SizeDelta = IsVertical ? new Vector2(0, length) : new Vector2(length, 0);
-        m_End = MathF.Max(0, length - WindowLength);
+        m_End = MathF.Max(0, length - ViewportLength);
         if (m_End < before && !m_IsDragged && MathF.Max(Offset, WheelStart) > m_End)
         {
             Motions.EndAll(this);

@@ -49,21 +49,21 @@ public class Slot : Button
         if (!m_IsPlaced)
         {
             m_IsPlaced = true;
-            m_Count.TypeSize = MathF.Max(17, 26 * rect.Width / 136);
+            m_Count.FontSize = MathF.Max(17, 26 * rect.Width / 136);
         }
 
         Picture.ActiveSelf = !IsUnknown;
-        Baked.Draw(canvas, rect, new Baked.Key("Slot", rect.Width, rect.Height, default, Quality), 6, Surfaces.Slot, alpha);
+        PaintCache.Draw(canvas, rect, new PaintCache.Key("Slot", rect.Width, rect.Height, default, Quality), 6, Surfaces.Slot, alpha);
         if (IsUnknown)
         {
-            Baked.Draw(canvas, rect, new Baked.Key("Unknown", rect.Width, rect.Height, default, Quality), 0, PaintQuestion, alpha);
+            PaintCache.Draw(canvas, rect, new PaintCache.Key("Unknown", rect.Width, rect.Height, default, Quality), 0, PaintQuestion, alpha);
         }
     }
 
-    private static void PaintQuestion(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintQuestion(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         using var mark = new TextLayout();
-        mark.Set("?", new TextStyle(rect.Height * 0.48f, Theme.Quality[Math.Clamp(key.Variant, 0, 4)].Light(0.35f)) { Outline = SKColors.White, Align = 0.5f });
+        mark.Set("?", new TextStyle(rect.Height * 0.48f, Theme.Quality[Math.Clamp(key.Variant, 0, 4)].Lighten(0.35f)) { Outline = SKColors.White, Align = 0.5f });
         mark.Draw(canvas, 0, 0, rect.Width, rect.Height);
     }
 }
@@ -74,7 +74,7 @@ public sealed class Badge : UINode
     public Badge(string text, SKColor color) : base("Badge")
     {
         Color = color;
-        Label = Add(new Text(text) { Style = new TextStyle(Theme.Note, SKColors.White) { Outline = color.Dark(0.6f), Align = 0.5f } });
+        Label = Add(new Text(text) { Style = new TextStyle(Theme.NoteSize, SKColors.White) { Outline = color.Darken(0.6f), Align = 0.5f } });
         Label.Stretch(4, 1, 4, 0);
         Preferred = SizeDelta = new Vector2(MathF.Max(44, Label.PreferredSize.X + 20), 32);
     }
@@ -85,7 +85,7 @@ public sealed class Badge : UINode
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        Baked.Draw(canvas, rect, new Baked.Key("Badge", rect.Width, rect.Height, Color), 4, Surfaces.Badge, alpha);
+        PaintCache.Draw(canvas, rect, new PaintCache.Key("Badge", rect.Width, rect.Height, Color), 4, Surfaces.Badge, alpha);
     }
 }
 
@@ -94,5 +94,5 @@ public sealed class RedDot : UINode
 {
     public RedDot() : base("RedDot") => Preferred = SizeDelta = new Vector2(26, 26);
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) => Baked.Draw(canvas, Rect, new Baked.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
+    protected override void OnDraw(SKCanvas canvas, float alpha) => PaintCache.Draw(canvas, Rect, new PaintCache.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
 }

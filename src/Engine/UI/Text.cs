@@ -8,7 +8,7 @@ public class Text : UINode
     private readonly TextLayout m_Layout = new();
     private readonly TextLayout m_Measured = new();
     private string m_Value = "";
-    private TextStyle m_Style = new(Theme.Body, Theme.Ink);
+    private TextStyle m_Style = new(Theme.BodySize, Theme.Ink);
     private Vector2 m_SetFor = new(-1);
     private float m_MeasuredFor = -1;
 
@@ -46,7 +46,7 @@ public class Text : UINode
         set => Style = m_Style with { Color = value };
     }
 
-    public float TypeSize
+    public float FontSize
     {
         get => m_Style.Size;
         set => Style = m_Style with { Size = value };
@@ -65,7 +65,7 @@ public class Text : UINode
             {
                 m_SetFor = size;
                 // A text that is placed at a point and has no size takes the space that it needs.
-                var limit = IsFree && size == default ? new Vector2(float.PositiveInfinity) : size;
+                var limit = IgnoresLayout && size == default ? new Vector2(float.PositiveInfinity) : size;
                 m_Layout.Set(m_Value, m_Style, limit.X, limit.Y);
             }
 
@@ -108,6 +108,6 @@ public class Text : UINode
     {
         m_MeasuredFor = -1;
         m_SetFor = new Vector2(-1);
-        MarkLayout();
+        InvalidateLayout();
     }
 }

@@ -6,7 +6,7 @@ namespace Vantry.Engine;
 public sealed class PaoMaDengText : UINode
 {
     private const float c_Speed = 60;
-    private const float c_Pause = 1.5f;
+    private const float c_PauseSeconds = 1.5f;
 
     private readonly Text m_Text;
 
@@ -26,8 +26,8 @@ public sealed class PaoMaDengText : UINode
     {
         float width = m_Text.PreferredSize.X + 2;
         float beyond = width - Width;
-        float turn = c_Pause * 2 + MathF.Max(0, beyond) / c_Speed;
-        float at = beyond > 0 ? Math.Clamp(((float)(Clock.Now % turn) - c_Pause) * c_Speed, 0, beyond) : 0;
+        float turn = c_PauseSeconds * 2 + MathF.Max(0, beyond) / c_Speed;
+        float at = beyond > 0 ? Math.Clamp(((float)(Clock.Now % turn) - c_PauseSeconds) * c_Speed, 0, beyond) : 0;
         m_Text.PlaceInParent(-at, 0, width, Height);
     }
 }

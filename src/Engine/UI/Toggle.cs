@@ -118,7 +118,7 @@ public sealed class Switch : Toggle
         Motions.EndAll(this);
         if (Active)
         {
-            Scope.Tween(() => m_Place, to => m_Place = to, IsOn ? 1 : 0, 0.15f).SetTarget(this).OnRealTime();
+            Scope.Tween(() => m_Place, to => m_Place = to, IsOn ? 1 : 0, 0.15f).SetTarget(this).RunInRealTime();
         }
         else
         {
@@ -136,14 +136,14 @@ public sealed class Switch : Toggle
     {
         var rect = Rect;
         string word = IsOn ? Words.On : Words.Off;
-        Baked.Draw(canvas, rect, new Baked.Key(word, rect.Width, rect.Height, IsOn ? Theme.Go : Theme.Off, IsOn ? 1 : 0), 4, Paint, alpha);
+        PaintCache.Draw(canvas, rect, new PaintCache.Key(word, rect.Width, rect.Height, IsOn ? Theme.Go : Theme.Off, IsOn ? 1 : 0), 4, Paint, alpha);
         float x = rect.Left + 23 + (rect.Width - 46) * m_Place;
-        Baked.Draw(canvas, SKRect.Create(x - 20, rect.MidY - 20, 40, 40), new Baked.Key("Knob", 40, 40), 4, Surfaces.Knob, alpha);
+        PaintCache.Draw(canvas, SKRect.Create(x - 20, rect.MidY - 20, 40, 40), new PaintCache.Key("Knob", 40, 40), 4, Surfaces.Knob, alpha);
     }
 
-    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        canvas.Plate(rect, rect.Height / 2, key.Color.Dark(0.12f), key.Color, key.Color.Dark(0.45f));
+        canvas.DrawPlate(rect, rect.Height / 2, key.Color.Darken(0.12f), key.Color, key.Color.Darken(0.45f));
         using var word = new TextLayout();
         word.Set(key.Kind, new TextStyle(20, SKColors.White) { Align = 0.5f }, 44);
         word.Draw(canvas, key.Variant == 1 ? 6 : rect.Width - 50, 0, 44, rect.Height - 2);
@@ -153,13 +153,13 @@ public sealed class Switch : Toggle
 /// <summary>A box to tick, with or without words beside it.</summary>
 public sealed class Check : Toggle
 {
-    private const float c_Box = 36;
+    private const float c_BoxSize = 36;
     private const float c_LabelStart = 44;
     private readonly Text m_Label;
 
     public Check(string text = "") : base("Check")
     {
-        m_Label = Add(new Text { Style = new TextStyle(Theme.Note, Theme.InkSoft) });
+        m_Label = Add(new Text { Style = new TextStyle(Theme.NoteSize, Theme.InkSoft) });
         Label = text;
     }
 
@@ -170,15 +170,15 @@ public sealed class Check : Toggle
         {
             m_Label.Value = value;
             float width = value == "" ? 0 : m_Label.PreferredSize.X + 2;
-            m_Label.PlaceInParent(c_LabelStart, 0, width, c_Box);
-            Preferred = SizeDelta = new Vector2(value == "" ? c_Box : c_LabelStart + width, c_Box);
+            m_Label.PlaceInParent(c_LabelStart, 0, width, c_BoxSize);
+            Preferred = SizeDelta = new Vector2(value == "" ? c_BoxSize : c_LabelStart + width, c_BoxSize);
         }
     }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        Baked.Draw(canvas, SKRect.Create(rect.Left, rect.MidY - 18, 36, 36), new Baked.Key("Check", 36, 36, default, IsOn ? 1 : 0), 4, Surfaces.Check, alpha);
+        PaintCache.Draw(canvas, SKRect.Create(rect.Left, rect.MidY - 18, 36, 36), new PaintCache.Key("Check", 36, 36, default, IsOn ? 1 : 0), 4, Surfaces.Check, alpha);
     }
 }
 
@@ -202,14 +202,14 @@ public sealed class Tab : Toggle
     }
 
     /// <summary>The width at which the tab's name has its full size.</summary>
-    public float Wanted => m_Text.PreferredSize.X + 16;
+    public float PreferredWidth => m_Text.PreferredSize.X + 16;
 
     protected override void ShowPressed(bool isPressed)
     {
     }
 
     protected override void OnSwitched() => m_Text.Style = IsOn
-        ? new TextStyle(Theme.Body, SKColors.White) { Outline = Theme.Buy.Dark(0.6f), Align = 0.5f }
+        ? new TextStyle(Theme.BodySize, SKColors.White) { Outline = Theme.Buy.Darken(0.6f), Align = 0.5f }
         : new TextStyle(24, Theme.InkSoft) { Align = 0.5f };
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
@@ -217,6 +217,6 @@ public sealed class Tab : Toggle
         var rect = Rect;
         // The chosen tab stands a little higher than the others.
         rect = IsOn ? new SKRect(rect.Left, rect.Top - 6, rect.Right, rect.Bottom + 2) : rect;
-        Baked.Draw(canvas, rect, new Baked.Key("Tab", rect.Width, rect.Height, default, IsOn ? 1 : 0), 3, Surfaces.Tab, alpha);
+        PaintCache.Draw(canvas, rect, new PaintCache.Key("Tab", rect.Width, rect.Height, default, IsOn ? 1 : 0), 3, Surfaces.Tab, alpha);
     }
 }

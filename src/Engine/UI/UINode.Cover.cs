@@ -3,15 +3,15 @@ namespace Vantry.Engine;
 public partial class UINode
 {
     // A pixel is covered if its middle is, so a cover may end this far inside the screen.
-    private const float c_Edge = 0.4f;
+    private const float c_EdgeTolerance = 0.4f;
 
     // The node that covers the whole screen. All nodes before it aren't drawn. Null once drawing has reached it.
     private static UINode? s_Cover;
 
     /// <summary>The area that hides everything behind the node if the node is opaque, in its own space with y pointing down.</summary>
-    protected virtual SKRect Covered => default;
+    protected virtual SKRect OpaqueArea => default;
 
-    private bool IsHidden => s_Cover != null && !Rehearsal.IsOn;
+    private bool IsBehindCover => s_Cover != null && !FormWarmup.IsRunning;
 
     /// <summary>The topmost node, of this one and those below it, that hides everything behind it on the whole screen. Null if there is none.</summary>
     internal virtual UINode? FindCover(in SKMatrix view)
@@ -30,7 +30,7 @@ public partial class UINode
             }
         }
 
-        return Covered is { IsEmpty: false } covered && !CannotDraw && Fills(MatrixIn(view), covered) ? this : null;
+        return OpaqueArea is { IsEmpty: false } covered && !HasDrawFailed && FillsScreen(MatrixIn(view), covered) ? this : null;
     }
 
     /// <summary>Draws the tree without the nodes that the cover hides.</summary>
@@ -41,21 +41,21 @@ public partial class UINode
         s_Cover = null;
     }
 
-    private static bool Fills(in SKMatrix matrix, SKRect covered)
+    private static bool FillsScreen(in SKMatrix matrix, SKRect covered)
     {
         var seen = matrix.MapRect(covered);
-        return matrix is { SkewX: 0, SkewY: 0 } && seen.Left < c_Edge && seen.Top < c_Edge && seen.Right > Screen.Width - c_Edge && seen.Bottom > Screen.Height - c_Edge;
+        return matrix is { SkewX: 0, SkewY: 0 } && seen.Left < c_EdgeTolerance && seen.Top < c_EdgeTolerance && seen.Right > Screen.Width - c_EdgeTolerance && seen.Bottom > Screen.Height - c_EdgeTolerance;
     }
 
     // Until drawing reaches the cover, only the nodes that contain it are drawn.
-    private bool IsOutOfSight()
+    private bool SkipBehindCover()
     {
         if (s_Cover == this)
         {
             s_Cover = null;
         }
 
-        if (!IsHidden)
+        if (!IsBehindCover)
         {
             return false;
         }

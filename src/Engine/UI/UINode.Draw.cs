@@ -11,7 +11,7 @@ public partial class UINode
     public bool ClipsChildren { get; set; }
 
     /// <summary>The area of the pictures and texts in the node, in the world's space. Its top may be above or below its bottom.</summary>
-    internal SKRect SeenArea
+    internal SKRect VisibleArea
     {
         get
         {
@@ -30,7 +30,7 @@ public partial class UINode
 
             for (int i = 0; i < ChildCount; i++)
             {
-                if (Children[i] is UINode child && child.SeenArea is { IsEmpty: false } seen)
+                if (Children[i] is UINode child && child.VisibleArea is { IsEmpty: false } seen)
                 {
                     area = area.IsEmpty ? seen : SKRect.Union(area, seen);
                 }
@@ -57,7 +57,7 @@ public partial class UINode
     {
         alpha *= Alpha;
         // In a rehearsal, invisible nodes are drawn too, because they may fade in later.
-        if (!ActiveSelf || alpha <= 0 && !Rehearsal.IsOn || IsOutOfSight())
+        if (!ActiveSelf || alpha <= 0 && !FormWarmup.IsRunning || SkipBehindCover())
         {
             return;
         }
@@ -94,7 +94,7 @@ public partial class UINode
 
     private void Paint(SKCanvas canvas, float alpha, bool isAbove)
     {
-        if (CannotDraw || IsHidden)
+        if (HasDrawFailed || IsBehindCover)
         {
             return;
         }
@@ -113,11 +113,11 @@ public partial class UINode
         }
         catch (Exception error)
         {
-            GiveUpDrawing(canvas, saved, error);
+            DisableDrawing(canvas, saved, error);
         }
     }
 
-    private SKMatrix MatrixIn(in SKMatrix view) => view.PreConcat(ToSkia(World)).PreConcat(SKMatrix.CreateScale(1, -1));
+    private SKMatrix MatrixIn(in SKMatrix view) => view.PreConcat(ToSkia(WorldTransform)).PreConcat(SKMatrix.CreateScale(1, -1));
 
     internal static SKMatrix ToSkia(Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
 }

@@ -15,16 +15,16 @@ public partial class UINode
             if (m_Preferred != value)
             {
                 m_Preferred = value;
-                MarkLayout();
+                InvalidateLayout();
             }
         }
     }
 
     /// <summary>The node's share of the space that is left in a row or column.</summary>
-    public float Grow { get; set; }
+    public float FlexGrow { get; set; }
 
     /// <summary>Whether the node is placed by its anchors even inside a layout.</summary>
-    public bool IsFree { get; set; }
+    public bool IgnoresLayout { get; set; }
 
     /// <summary>The size that the node would take if it had at most this width.</summary>
     public Vector2 Measure(float maxWidth)
@@ -41,7 +41,7 @@ public partial class UINode
     protected virtual Vector2 MeasureContent(float maxWidth) => Vector2.Zero;
 
     /// <summary>Tells the layouts above that the node has changed. They arrange their children again before the next frame is drawn.</summary>
-    public void MarkLayout()
+    public void InvalidateLayout()
     {
         for (Node? above = this; above is UINode; above = above.Parent)
         {
@@ -52,7 +52,7 @@ public partial class UINode
         }
     }
 
-    protected override void OnChildrenChanged() => MarkLayout();
+    protected override void OnChildrenChanged() => InvalidateLayout();
 
     /// <summary>Places the rectangle in the parent, counted from its upper left corner with y pointing down.</summary>
     internal void PlaceInParent(float x, float y, float width, float height)

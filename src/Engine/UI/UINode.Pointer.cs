@@ -16,10 +16,10 @@ public sealed class PointerEvent
 
     /// <summary>The node that was pressed, and the one under the finger now.</summary>
     public UINode? Pressed { get; internal set; }
-    public UINode? Under { get; internal set; }
+    public UINode? Hovered { get; internal set; }
 
     /// <summary>The point of the pressed node at which the finger pressed, in the node's own space.</summary>
-    internal Vector2 Spot { get; set; }
+    internal Vector2 PressOffset { get; set; }
 
     /// <summary>The node that is being dragged. Null until the finger has moved far enough.</summary>
     public UINode? Dragged { get; internal set; }
@@ -37,13 +37,13 @@ public sealed class PointerEvent
 public partial class UINode
 {
     /// <summary>Whether the node takes presses on it and its children, instead of letting them through to the map.</summary>
-    public virtual bool IsTarget { get; set; }
+    public virtual bool IsPressTarget { get; set; }
 
     /// <summary>
     /// Whether a press at this point counts as on the node. Overridden for nodes with holes or round corners. What covers the whole interface, such as a
     /// mask or a button that goes on, also takes the presses beside it in a wider window.
     /// </summary>
-    protected internal virtual bool Hits(Vector2 local) => Contains(local) || Size.X >= Screen.Design.X && Size.Y >= Screen.Design.Y && TakesSides(local);
+    protected internal virtual bool HitTest(Vector2 local) => Contains(local) || Size.X >= Screen.DesignSize.X && Size.Y >= Screen.DesignSize.Y && TakesSides(local);
 
     protected internal virtual bool HandlesClick => false;
 
@@ -53,7 +53,7 @@ public partial class UINode
     protected internal virtual bool HandlesWheel => false;
 
     /// <summary>Called when a finger presses the node or one below it, whatever that one does with the press.</summary>
-    protected internal virtual void OnHold()
+    protected internal virtual void OnPressWithin()
     {
     }
 
@@ -89,11 +89,11 @@ public partial class UINode
     {
     }
 
-    protected internal virtual void OnEnter()
+    protected internal virtual void OnPointerEnter()
     {
     }
 
-    protected internal virtual void OnExit()
+    protected internal virtual void OnPointerExit()
     {
     }
 
@@ -106,8 +106,8 @@ public partial class UINode
         }
 
         var local = ToLocal(point);
-        bool hits = Hits(local);
-        if (hits && IsTarget)
+        bool hits = HitTest(local);
+        if (hits && IsPressTarget)
         {
             found.Add(this);
         }
@@ -127,6 +127,6 @@ public partial class UINode
     private bool TakesSides(Vector2 local)
     {
         var middle = local with { X = (0.5f - m_Pivot.X) * Size.X };
-        return Contains(middle) && MathF.Abs(ToWorld(local).X) >= Screen.Design.X / 2 && MathF.Abs(ToWorld(middle).X) < 1;
+        return Contains(middle) && MathF.Abs(ToWorld(local).X) >= Screen.DesignSize.X / 2 && MathF.Abs(ToWorld(middle).X) < 1;
     }
 }

@@ -63,7 +63,7 @@ public partial class UINode : Node
     {
         get
         {
-            _ = World;
+            _ = WorldTransform;
             return m_Size;
         }
         set => SizeDelta = value - (m_AnchorMax - m_AnchorMin) * ParentSize;
@@ -116,7 +116,7 @@ public partial class UINode : Node
         return local.X >= from.X && local.Y >= from.Y && local.X < from.X + Size.X && local.Y < from.Y + Size.Y;
     }
 
-    protected override void OnPlace()
+    protected override void OnComputePosition()
     {
         m_Size = (m_AnchorMax - m_AnchorMin) * ParentSize + m_SizeDelta;
         if (m_IsWindowWide)
@@ -124,7 +124,7 @@ public partial class UINode : Node
             m_Size.X = Screen.Width / Screen.UIScale;
         }
 
-        PlaceAt(AnchorPoint + m_AnchoredPosition);
+        SetPositionSilently(AnchorPoint + m_AnchoredPosition);
     }
 
     protected override void OnLocalPositionSet(Vector3 position) => m_AnchoredPosition = new Vector2(position.X, position.Y) - AnchorPoint;

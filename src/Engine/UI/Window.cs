@@ -5,27 +5,27 @@ namespace Vantry.Engine;
 /// <summary>A panel with its title on a ribbon and a close button.</summary>
 public sealed class Window : UINode, IFitted
 {
-    private const float c_Side = 38;
-    private const float c_Top = 62;
-    private const float c_Highest = 1180;
+    private const float c_Margin = 38;
+    private const float c_TopMargin = 62;
+    private const float c_MaxHeight = 1180;
 
     private readonly Text m_Title;
     private readonly Surface m_Ribbon;
     private readonly UINode m_Content;
-    private float m_Least;
-    private float m_Grown;
-    private float m_Most;
+    private float m_MinHeight;
+    private float m_FittedHeight;
+    private float m_MaxHeight;
 
     internal Window(string title, float width, float height, UINode content, Action? close) : base("Window")
     {
         Preferred = SizeDelta = new Vector2(width, height);
-        Add(Ui.Panel().Named("Panel").Over());
-        m_Content = Add(content.Over(c_Side, c_Side, c_Side, c_Top));
-        m_Title = new Text(title) { Style = new TextStyle(Theme.Banner, SKColors.White) { Outline = Theme.Title.Dark(0.55f), Align = 0.5f } };
-        m_Ribbon = Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Named("Ribbon").At(0.5f, 1, 0, 24));
-        m_Ribbon.Add(m_Title.Named("Title").Over(60, 8, 60, 0));
+        Add(Ui.Panel().Named("Panel").Stretched());
+        m_Content = Add(content.Stretched(c_Margin, c_Margin, c_Margin, c_TopMargin));
+        m_Title = new Text(title) { Style = new TextStyle(Theme.BannerSize, SKColors.White) { Outline = Theme.Title.Darken(0.55f), Align = 0.5f } };
+        m_Ribbon = Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Named("Ribbon").AtAnchor(0.5f, 1, 0, 24));
+        m_Ribbon.Add(m_Title.Named("Title").Stretched(60, 8, 60, 0));
         Title = title;
-        CloseButton = Add(new CloseButton().At(1, 1, 8, 10));
+        CloseButton = Add(new CloseButton().AtAnchor(1, 1, 8, 10));
         if (close != null)
         {
             CloseButton.Clicked += close;
@@ -39,34 +39,34 @@ public sealed class Window : UINode, IFitted
     public Button CloseButton { get; }
 
     /// <summary>Makes the window as high as its content, between these limits. While it is open it only grows, so that tabs stay under the finger.</summary>
-    public Window Fit(float least, float most = c_Highest)
+    public Window FitHeight(float least, float most = c_MaxHeight)
     {
-        m_Least = least;
-        m_Most = most;
-        ScrollView.FitAll(m_Content);
+        m_MinHeight = least;
+        m_MaxHeight = most;
+        ScrollView.SizeAllToContent(m_Content);
         return this;
     }
 
     /// <summary>Adds a figure behind the window that looks over its upper edge.</summary>
     /// <param name="shown">The height of the part that is seen.</param>
-    public Window Behind(UINode hero, float x, float shown)
+    public Window AddBehind(UINode hero, float x, float shown)
     {
-        Add(hero.At(0.5f, 1, x, shown)).SiblingIndex = 0;
+        Add(hero.AtAnchor(0.5f, 1, x, shown)).SiblingIndex = 0;
         return this;
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        m_Grown = 0;
+        m_FittedHeight = 0;
     }
 
-    void IFitted.Fit()
+    void IFitted.FitHeight()
     {
-        if (m_Least > 0)
+        if (m_MinHeight > 0)
         {
-            m_Grown = Math.Clamp(MathF.Ceiling(m_Content.Measure(Preferred.X - c_Side * 2).Y) + c_Side + c_Top, MathF.Max(m_Least, m_Grown), m_Most);
-            this.Sized(Preferred.X, m_Grown);
+            m_FittedHeight = Math.Clamp(MathF.Ceiling(m_Content.Measure(Preferred.X - c_Margin * 2).Y) + c_Margin + c_TopMargin, MathF.Max(m_MinHeight, m_FittedHeight), m_MaxHeight);
+            this.Sized(Preferred.X, m_FittedHeight);
         }
     }
 
@@ -87,5 +87,5 @@ public sealed class CloseButton : Button
     public CloseButton() : base("BtnClose") => Preferred = SizeDelta = new Vector2(60, 60);
 
     protected override void OnDraw(SKCanvas canvas, float alpha) =>
-        Baked.Draw(canvas, Rect, new Baked.Key("Close", 60, 60, default, IsPressed ? 3 : 0), 2, Surfaces.Close, alpha);
+        PaintCache.Draw(canvas, Rect, new PaintCache.Key("Close", 60, 60, default, IsPressed ? 3 : 0), 2, Surfaces.Close, alpha);
 }

@@ -15,7 +15,7 @@ public abstract class Collider : Behaviour
     public Vector2 Offset { get; set; }
 
     /// <summary>Whether touches go through to what is behind, for as long as it is hardly seen.</summary>
-    public bool IsFaint { get; set; }
+    public bool LetsTouchesThrough { get; set; }
 
     /// <summary>The topmost collider at a point of the world. Those below it don't get the touch.</summary>
     /// <param name="world">The point.</param>
@@ -27,8 +27,8 @@ public abstract class Collider : Behaviour
         DrawOrder? topOrder = null;
         foreach (var collider in s_All)
         {
-            if (collider is { IsEnabled: true, IsFaint: false } && (!areWidgets || collider is RectCollider)
-                && Matrix3x2.Invert(collider.Node.World, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
+            if (collider is { IsEnabled: true, LetsTouchesThrough: false } && (!areWidgets || collider is RectCollider)
+                && Matrix3x2.Invert(collider.Node.WorldTransform, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
             {
                 var order = collider.FrontOrder();
                 int front = topOrder == null ? 1 : DrawOrder.Compare(order, topOrder);
@@ -52,7 +52,7 @@ public abstract class Collider : Behaviour
     // The order of a thing is that of its frontmost picture.
     private DrawOrder FrontOrder()
     {
-        Node.GetAllBelow(s_Pictures);
+        Node.GetAllInChildren(s_Pictures);
         DrawOrder? front = null;
         foreach (var picture in s_Pictures)
         {
@@ -61,7 +61,7 @@ public abstract class Collider : Behaviour
 
         s_Pictures.Clear();
         // A node of the interface has the order of its canvas.
-        front ??= Node.GetAbove<Drawable>()?.DrawOrder;
+        front ??= Node.GetInParent<Drawable>()?.DrawOrder;
         if (front == null)
         {
             front = new DrawOrder(Node);

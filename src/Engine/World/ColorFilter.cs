@@ -3,7 +3,7 @@ namespace Vantry.Engine;
 /// <summary>Changes the colours of the whole map, for example at night. The interface keeps its colours.</summary>
 public sealed class ColorFilter
 {
-    private readonly LightSheet m_Sheet = new();
+    private readonly LightMap m_Sheet = new();
     private readonly SKPaint m_Paint = new();
     private (float, float, float) m_Made = (1, 1, 1);
 
@@ -40,7 +40,7 @@ public sealed class ColorFilter
             canvas.Restore();
         }
 
-        var tint = SKColors.White.Mix(FilterColor, FilterColor.Alpha / 255f * FadeFactor);
+        var tint = SKColors.White.BlendRgb(FilterColor, FilterColor.Alpha / 255f * FadeFactor);
         if (tint != SKColors.White)
         {
             m_Sheet.Draw(canvas, sight, tint);

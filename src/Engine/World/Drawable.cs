@@ -28,34 +28,34 @@ public abstract class Drawable : Node
     internal DrawOrder DrawOrder { get; }
 
     /// <summary>The area that the thing covered in the world when it was last updated.</summary>
-    internal SKRect Area { get; private set; }
+    internal SKRect WorldBounds { get; private set; }
 
     /// <summary>The renderer's list that contains the thing, and its index there. Null while it isn't shown.</summary>
     internal DrawableList? List { get; set; }
     internal int IndexInList { get; set; }
 
     /// <summary>Adds the thing's pictures to the batch.</summary>
-    internal abstract void Emit(QuadBatch batch);
+    internal abstract void AddToBatch(QuadBatch batch);
 
     internal void Refresh()
     {
-        Area = Transform(LocalBounds, World);
+        WorldBounds = Transform(LocalBounds, WorldTransform);
         DrawOrder.Refresh(m_Layer, m_Order, this);
     }
 
     /// <summary>Call this when the thing has changed its look.</summary>
-    protected internal void Change() => WorldRenderer.Change(this);
+    protected internal void MarkChanged() => WorldRenderer.MarkChanged(this);
 
     protected void Set<T>(ref T field, T value)
     {
         if (!EqualityComparer<T>.Default.Equals(field, value))
         {
             field = value;
-            Change();
+            MarkChanged();
         }
     }
 
-    protected override void OnMoved() => Change();
+    protected override void OnMoved() => MarkChanged();
 
     protected override void OnEnable() => WorldRenderer.Add(this);
 

@@ -20,7 +20,7 @@ public sealed class Light : Behaviour
     public Vector2 Size { get; set; }
 
     internal bool IsLamp => Size == Vector2.Zero;
-    internal Vector2 Place => Node.ToWorld(Offset);
+    internal Vector2 Position => Node.ToWorld(Offset);
 
     protected internal override void OnEnable() => All.Add(this);
 

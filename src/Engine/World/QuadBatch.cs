@@ -9,17 +9,17 @@ namespace Vantry.Engine;
 /// </summary>
 internal sealed class QuadBatch
 {
-    private const int c_Cells = 48;
-    private const int c_MostQuads = 16384;
+    private const int c_CellsPerSide = 48;
+    private const int c_MaxQuads = 16384;
 
     private static readonly Corners s_Corners = new();
 
     /// <summary>A shared batch for pictures that are collected anew in each frame.</summary>
-    public static readonly QuadBatch Passing = new();
+    public static readonly QuadBatch Shared = new();
 
     private readonly List<Run> m_Runs = [];
     // For each cell of the area, the last run that drew into it.
-    private readonly int[] m_Cells = new int[c_Cells * c_Cells];
+    private readonly int[] m_Cells = new int[c_CellsPerSide * c_CellsPerSide];
     private SKRect m_Area;
     private int m_RunCount;
 
@@ -70,7 +70,7 @@ internal sealed class QuadBatch
     /// <param name="tone">See <see cref="Tone"/>.</param>
     public void Add(Sprite sprite, in Matrix3x2 matrix, SKColor color, byte tone = 0)
     {
-        if (sprite.IsAwaited)
+        if (sprite.IsSkippedInWarmup)
         {
             return;
         }
@@ -84,7 +84,7 @@ internal sealed class QuadBatch
             Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)),
             Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D)));
         int run = LastIn(cells);
-        while (run < m_RunCount && !m_Runs[run].Takes(sprite.Page, tone))
+        while (run < m_RunCount && !m_Runs[run].Accepts(sprite.Page, tone))
         {
             run++;
         }
@@ -104,7 +104,7 @@ internal sealed class QuadBatch
     {
         NextRun().Painter = painter;
         HasPainters = true;
-        Mark(CellsOf(new Vector2(painter.Area.Left, painter.Area.Top), new Vector2(painter.Area.Right, painter.Area.Bottom)), m_RunCount - 1);
+        Mark(CellsOf(new Vector2(painter.WorldBounds.Left, painter.WorldBounds.Top), new Vector2(painter.WorldBounds.Right, painter.WorldBounds.Bottom)), m_RunCount - 1);
         Count++;
     }
 
@@ -125,7 +125,7 @@ internal sealed class QuadBatch
             }
             else
             {
-                run.Triangles.Draw(canvas, run.Page!.PaintFor(run.Tone, Sprite.IsFine(run.Scale * scale)));
+                run.Triangles.Draw(canvas, run.Page!.PaintFor(run.Tone, Sprite.SkipsMipmaps(run.Scale * scale)));
             }
         }
     }
@@ -161,10 +161,10 @@ internal sealed class QuadBatch
 
     private (int Left, int Top, int Right, int Bottom) CellsOf(Vector2 low, Vector2 high)
     {
-        float x = c_Cells / m_Area.Width;
-        float y = c_Cells / m_Area.Height;
+        float x = c_CellsPerSide / m_Area.Width;
+        float y = c_CellsPerSide / m_Area.Height;
         return (Cell((low.X - m_Area.Left) * x), Cell((low.Y - m_Area.Top) * y), Cell((high.X - m_Area.Left) * x), Cell((high.Y - m_Area.Top) * y));
-        static int Cell(float place) => (int)Math.Clamp(place, 0, c_Cells - 1);
+        static int Cell(float place) => (int)Math.Clamp(place, 0, c_CellsPerSide - 1);
     }
 
     private int LastIn((int Left, int Top, int Right, int Bottom) cells)
@@ -174,7 +174,7 @@ internal sealed class QuadBatch
         {
             for (int x = cells.Left; x <= cells.Right; x++)
             {
-                last = Math.Max(last, m_Cells[y * c_Cells + x]);
+                last = Math.Max(last, m_Cells[y * c_CellsPerSide + x]);
             }
         }
 
@@ -185,7 +185,7 @@ internal sealed class QuadBatch
     {
         for (int y = cells.Top; y <= cells.Bottom; y++)
         {
-            m_Cells.AsSpan(y * c_Cells + cells.Left, cells.Right - cells.Left + 1).Fill(run);
+            m_Cells.AsSpan(y * c_CellsPerSide + cells.Left, cells.Right - cells.Left + 1).Fill(run);
         }
     }
 
@@ -226,7 +226,7 @@ internal sealed class QuadBatch
         /// <summary>Whether any picture is tinted or faded.</summary>
         public bool IsTinted;
 
-        public bool Takes(SpritePage page, byte tone) => Page == page && Tone == tone && Quads.Count < c_MostQuads;
+        public bool Accepts(SpritePage page, byte tone) => Page == page && Tone == tone && Quads.Count < c_MaxQuads;
 
         public void Begin(SpritePage page, byte tone) => (Page, Tone, Scale, IsTinted) = (page, tone, float.MaxValue, false);
 

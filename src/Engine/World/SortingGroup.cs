@@ -26,7 +26,7 @@ public sealed class SortingGroup : Behaviour
         return m_DrawOrder;
     }
 
-    protected internal override void OnAttach() => ChangeBelow(Node);
+    protected internal override void OnAttach() => MarkAllChanged(Node);
 
     private void Set(ref int field, int value)
     {
@@ -35,17 +35,17 @@ public sealed class SortingGroup : Behaviour
             field = value;
             if (Node is { } node)
             {
-                ChangeBelow(node);
+                MarkAllChanged(node);
             }
         }
     }
 
-    private static void ChangeBelow(Node node)
+    private static void MarkAllChanged(Node node)
     {
-        (node as Drawable)?.Change();
+        (node as Drawable)?.MarkChanged();
         for (int i = 0; i < node.ChildCount; i++)
         {
-            ChangeBelow(node.Children[i]);
+            MarkAllChanged(node.Children[i]);
         }
     }
 }

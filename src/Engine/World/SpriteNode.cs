@@ -6,7 +6,7 @@ namespace Vantry.Engine;
 public class SpriteNode : Drawable
 {
     private const int c_RimSteps = 12;
-    private const float c_Rim = 3.5f;
+    private const float c_RimWidth = 3.5f;
 
     private Sprite? m_Sprite;
     private SKColor m_Color = SKColors.White;
@@ -31,21 +31,21 @@ public class SpriteNode : Drawable
     }
 
     /// <summary>From 0 (as painted) to 1 (without any colour).</summary>
-    public float DeadGray
+    public float Desaturation
     {
         get => m_DeadGray;
         set => Set(ref m_DeadGray, value);
     }
 
     /// <summary>Whether only the picture's outline is shown, filled with the colour.</summary>
-    public bool IsShape
+    public bool IsSilhouette
     {
         get => m_IsShape;
         set => Set(ref m_IsShape, value);
     }
 
     /// <summary>The colour of a line around the picture: white if it is selected, gold if it is carried. Transparent means none.</summary>
-    public SKColor Rim
+    public SKColor OutlineColor
     {
         get => m_Rim;
         set => Set(ref m_Rim, value);
@@ -63,20 +63,20 @@ public class SpriteNode : Drawable
     public bool IsPaintedAt(Vector2 world) => m_Color.Alpha != 0 && HasExtent && ToLocal(world) is var place && LocalBounds.Contains(place.X, place.Y)
         && m_Sprite!.IsPaintedAt(new Vector2(m_FlipX ? -place.X : place.X, -place.Y) / WorldRenderer.UnitsPerPixel);
 
-    internal override void Emit(QuadBatch batch)
+    internal override void AddToBatch(QuadBatch batch)
     {
         if (m_Sprite == null || m_Color.Alpha == 0)
         {
             return;
         }
 
-        var matrix = WorldRenderer.PixelsToUnits(m_FlipX) * World;
+        var matrix = WorldRenderer.PixelsToUnits(m_FlipX) * WorldTransform;
         for (int i = 0; i < c_RimSteps && m_Rim.Alpha > 0; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_RimSteps);
-            batch.Add(m_Sprite, Matrix3x2.CreateTranslation(cos * c_Rim, sin * c_Rim) * matrix, m_Rim, Tone.Shape);
+            batch.Add(m_Sprite, Matrix3x2.CreateTranslation(cos * c_RimWidth, sin * c_RimWidth) * matrix, m_Rim, Tone.Silhouette);
         }
 
-        batch.Add(m_Sprite, matrix, m_Color, m_IsShape ? Tone.Shape : Tone.Of(m_DeadGray));
+        batch.Add(m_Sprite, matrix, m_Color, m_IsShape ? Tone.Silhouette : Tone.Of(m_DeadGray));
     }
 }

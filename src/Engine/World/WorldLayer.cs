@@ -5,7 +5,7 @@ namespace Vantry.Engine;
 internal sealed class WorldLayer(bool isStill) : DrawableList
 {
     // The number of draws without a change after which a copy is made.
-    private const int c_Rest = 2;
+    private const int c_DrawsBeforeCopy = 2;
 
     private static (ulong Key, Drawable Thing)[] s_Seen = new (ulong, Drawable)[256];
 
@@ -25,27 +25,27 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
     public override void Add(Drawable thing)
     {
         base.Add(thing);
-        m_IsChanged |= m_Sight.IntersectsWith(thing.Area);
+        m_IsChanged |= m_Sight.IntersectsWith(thing.WorldBounds);
     }
 
     public override void Remove(Drawable thing)
     {
         base.Remove(thing);
-        m_IsChanged |= m_Sight.IntersectsWith(thing.Area);
+        m_IsChanged |= m_Sight.IntersectsWith(thing.WorldBounds);
     }
 
     public void Draw(SKCanvas canvas, SKRect sight)
     {
         var view = canvas.TotalMatrix;
         // Pages are lost with the window in which they were drawn.
-        bool isChanged = m_IsChanged || m_Gpu != Display.Gpu || m_Moves != Sprites.Moves;
+        bool isChanged = m_IsChanged || m_Gpu != Display.Gpu || m_Moves != Sprites.MoveCount;
         bool isElsewhere = sight != m_Sight;
         if (isChanged || isElsewhere)
         {
             m_IsChanged = false;
             m_Sight = sight;
             m_Gpu = Display.Gpu;
-            m_Moves = Sprites.Moves;
+            m_Moves = Sprites.MoveCount;
             Collect();
         }
 
@@ -57,7 +57,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
             m_Copy = null;
         }
 
-        if (isStill && m_Rested >= c_Rest && m_Batch is { Count: > 0, HasPainters: false })
+        if (isStill && m_Rested >= c_DrawsBeforeCopy && m_Batch is { Count: > 0, HasPainters: false })
         {
             m_Copy ??= Copy(view);
             canvas.ResetMatrix();
@@ -78,10 +78,10 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
         {
             if (i < Count)
             {
-                (Things[i] as FigureNode)?.Figure.Skin.Keep();
-                QuadBatch.Passing.Begin(Things[i].Area);
-                Things[i].Emit(QuadBatch.Passing);
-                QuadBatch.Passing.Draw(canvas);
+                (Things[i] as FigureNode)?.Figure.Skin.MarkUsed();
+                QuadBatch.Shared.Begin(Things[i].WorldBounds);
+                Things[i].AddToBatch(QuadBatch.Shared);
+                QuadBatch.Shared.Draw(canvas);
             }
         }
     }
@@ -102,7 +102,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
         int count = 0;
         foreach (var thing in Things)
         {
-            if (!thing.Area.IntersectsWith(m_Sight))
+            if (!thing.WorldBounds.IntersectsWith(m_Sight))
             {
                 continue;
             }
@@ -120,7 +120,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
         m_Batch.Begin(m_Sight);
         foreach (var (_, thing) in seen)
         {
-            thing.Emit(m_Batch);
+            thing.AddToBatch(m_Batch);
         }
 
         // The array must not keep things in memory that have left the map.

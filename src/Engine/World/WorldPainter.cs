@@ -12,11 +12,11 @@ public abstract class WorldPainter : Drawable
     /// <summary>Draws the thing. The canvas has the world's space with y pointing up, and must be left as it was.</summary>
     protected internal abstract void Paint(SKCanvas canvas);
 
-    internal override void Emit(QuadBatch batch) => batch.Add(this);
+    internal override void AddToBatch(QuadBatch batch) => batch.Add(this);
 
     internal void TryPaint(SKCanvas canvas)
     {
-        if (CannotDraw)
+        if (HasDrawFailed)
         {
             return;
         }
@@ -28,7 +28,7 @@ public abstract class WorldPainter : Drawable
         }
         catch (Exception error)
         {
-            GiveUpDrawing(canvas, saved, error);
+            DisableDrawing(canvas, saved, error);
         }
     }
 }
@@ -40,8 +40,8 @@ public sealed class WorldCanvas : WorldPainter
     public const float Scale = 0.01f;
 
     // The evenly lit part of the interface's area, and the reach of the light around it. They make it look lit by a lamp.
-    private const float c_Core = 0.55f;
-    private const float c_Lit = 3.2f;
+    private const float c_LightSizeRatio = 0.55f;
+    private const float c_LightRadius = 3.2f;
 
     private readonly Light m_Light;
     private Vector2 m_Size;
@@ -72,16 +72,16 @@ public sealed class WorldCanvas : WorldPainter
         if (m_Size != Content.Size)
         {
             m_Size = Content.Size;
-            Change();
+            MarkChanged();
         }
 
         // The interface on the map stays bright at night, so that it can be read.
-        var seen = Content.SeenArea;
+        var seen = Content.VisibleArea;
         Vector2 low = ToLocal(new Vector2(seen.Left, seen.Top));
         Vector2 high = ToLocal(new Vector2(seen.Right, seen.Bottom));
         m_Light.Offset = (low + high) / 2;
-        m_Light.Size = (high - low) * c_Core;
-        m_Light.Radius = seen.IsEmpty ? 0 : c_Lit;
+        m_Light.Size = (high - low) * c_LightSizeRatio;
+        m_Light.Radius = seen.IsEmpty ? 0 : c_LightRadius;
         var view = canvas.TotalMatrix;
         canvas.Save();
         Content.DrawTree(canvas, view);

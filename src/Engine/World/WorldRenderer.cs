@@ -12,7 +12,7 @@ public static class WorldRenderer
     public const float UnitsPerPixel = 0.05f;
 
     private const float c_Margin = 0.12f;
-    private const float c_MostMargin = 0.75f;
+    private const float c_MinViewRatio = 0.75f;
 
     private static readonly WorldLayer[] s_Layers = [.. Enumerable.Range(0, SortingLayers.Count).Select(static layer => new WorldLayer(layer == SortingLayers.Ground))];
 
@@ -21,7 +21,7 @@ public static class WorldRenderer
     private static SKRect s_Sight;
 
     /// <summary>The number of pictures in sight, and of draw calls for them.</summary>
-    public static (int Pictures, int Calls) Shown => (s_Layers.Sum(static layer => layer.Pictures), s_Layers.Sum(static layer => layer.Calls));
+    public static (int Pictures, int Calls) DrawCounts => (s_Layers.Sum(static layer => layer.Pictures), s_Layers.Sum(static layer => layer.Calls));
 
     public static ColorFilter Filter { get; } = new();
 
@@ -37,7 +37,7 @@ public static class WorldRenderer
 
     internal static void Add(Drawable drawable) => s_Changed.Add(drawable);
 
-    internal static void Change(Drawable drawable)
+    internal static void MarkChanged(Drawable drawable)
     {
         if (drawable.List is { } list && list != s_Changed)
         {
@@ -59,7 +59,7 @@ public static class WorldRenderer
     }
 
     /// <summary>Draws all things without showing them, so that their pictures stay loaded, including those out of sight.</summary>
-    internal static void DrawToNobody()
+    internal static void DrawHidden()
     {
         Refresh();
         using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
@@ -73,7 +73,7 @@ public static class WorldRenderer
     {
         Refresh();
         var view = camera.View;
-        if (!s_Sight.Contains(view) || view.Width < s_Sight.Width * c_MostMargin)
+        if (!s_Sight.Contains(view) || view.Width < s_Sight.Width * c_MinViewRatio)
         {
             float x = view.Width * c_Margin;
             float y = view.Height * c_Margin;

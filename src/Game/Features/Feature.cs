@@ -5,14 +5,14 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class Feature
 {
-    private static readonly Dictionary<string, Action<Action>> s_Logins = [];
+    private static readonly Dictionary<string, Action<Action>> s_LoginHandlers = [];
     private static readonly List<Func<HudPart>> s_HudParts = [];
     private static bool s_AreFound;
 
     internal static IEnumerable<Func<HudPart>> HudParts => s_HudParts;
 
     /// <summary>Creates all features, once for the whole program. What they register applies to every login.</summary>
-    internal static void FindAll()
+    internal static void CreateAll()
     {
         if (s_AreFound)
         {
@@ -28,52 +28,52 @@ public abstract class Feature
     }
 
     /// <summary>The function that starts a manager at the login; null if there is none.</summary>
-    internal static Action<Action>? LoginOf(string manager) => s_Logins.GetValueOrDefault(manager);
+    internal static Action<Action>? LoginOf(string manager) => s_LoginHandlers.GetValueOrDefault(manager);
 
-    internal static IEnumerable<string> LoginManagers => s_Logins.Keys;
+    internal static IEnumerable<string> LoginManagers => s_LoginHandlers.Keys;
 
     /// <summary>Starts a manager at every login, in the order of the login's list, or after all others if it isn't in there.</summary>
     /// <param name="start">Calls its argument when the manager is ready, if the login has to wait for it.</param>
-    protected static void AtLogin(string manager, Action<Action> start) => s_Logins.Add(manager, start);
+    protected static void OnLogin(string manager, Action<Action> start) => s_LoginHandlers.Add(manager, start);
 
     /// <summary>Registers an activity, which has a beginning and an end. Its state is read at every login.</summary>
-    protected static void Runs(Func<ActivityBase> make) => ActivityMgr.Add(make);
+    protected static void AddActivity(Func<ActivityBase> make) => ActivityMgr.Add(make);
 
     /// <summary>Registers items that an activity drops on the map. They fly to where they are kept.</summary>
     /// <param name="home">The entrance to which they fly; None for the bag.</param>
     /// <param name="effect">The name of the effect that shows the flight; "" if there is none at present.</param>
-    protected static void Drops(ActivityDropType type, GameFunctionType home, Func<string> effect) => ActivityMgr.Add(type, home, effect);
+    protected static void AddActivityDrop(ActivityDropType type, GameFunctionType home, Func<string> effect) => ActivityMgr.Add(type, home, effect);
 
     /// <summary>Registers kinds of conditions.</summary>
-    protected static void Measures(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => ConditionMgr.Add(kinds);
+    protected static void AddConditions(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => ConditionMgr.Add(kinds);
 
     /// <summary>Registers how a form opens if a jump or an entrance leads to it.</summary>
-    protected static void Opens(UIFormId form, Door door) => Doors.Add(form, door);
+    protected static void AddFormOpener(UIFormId form, FormOpener door) => FormOpeners.Add(form, door);
 
-    protected static void Opens(UIFormId form, Action<object?, Action<UIFormId, object?>> door) => Doors.Add(form, (data, open) =>
+    protected static void AddFormOpener(UIFormId form, Action<object?, Action<UIFormId, object?>> door) => FormOpeners.Add(form, (data, open) =>
     {
         door(data, open);
         return true;
     });
 
     /// <summary>Registers how the player's number of a kind of resource is counted.</summary>
-    protected static void Counts(ConfigIdType kind, Func<int, int> count) => GameResourceMgr.Add(kind, count);
+    protected static void AddResourceCounter(ConfigIdType kind, Func<int, int> count) => GameResourceMgr.Add(kind, count);
 
     /// <summary>Registers a handler for every change-set. Handlers run in the order of the steps.</summary>
-    protected static void Takes(GainStep step, Action<ChangeSet> take) => AnalysisServerMgr.Add(step, take);
+    protected static void OnChangeSet(GainStep step, Action<ChangeSet> take) => AnalysisServerMgr.Add(step, take);
 
     /// <summary>Registers how the items on maps of a type are created.</summary>
-    protected static void Makes(MapType map, Func<ItemInfo, ItemCtrl> make) => ItemCtrl.Add(map, make);
+    protected static void AddItemFactory(MapType map, Func<ItemInfo, ItemCtrl> make) => ItemCtrl.Add(map, make);
 
     /// <summary>Registers what is read before a map of a type is shown, while the clouds close.</summary>
-    protected static void Prepares(MapType map, Action prepare) => MapMgr.Add(map, prepare);
+    protected static void OnMapLoading(MapType map, Action prepare) => MapMgr.Add(map, prepare);
 
     /// <summary>Registers how entities with these names are built: see <see cref="EntityTemplates.Add"/>.</summary>
-    protected static void Builds(string folder, Func<string, Node?> build) => EntityTemplates.Add(folder, build);
+    protected static void AddEntityTemplate(string folder, Func<string, Node?> build) => EntityTemplates.Add(folder, build);
 
     /// <summary>Registers effects in forms that are played as figures: see <see cref="EffectFigures.Add"/>.</summary>
-    protected static void Plays(string names, Func<string, FigureView?> create) => EffectFigures.Add(names, create);
+    protected static void AddEffectFigure(string names, Func<string, FigureView?> create) => EffectFigures.Add(names, create);
 
     /// <summary>Registers a part of the main form.</summary>
-    protected static void Frames(Func<HudPart> part) => s_HudParts.Add(part);
+    protected static void AddHudPart(Func<HudPart> part) => s_HudParts.Add(part);
 }

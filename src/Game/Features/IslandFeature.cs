@@ -3,33 +3,33 @@ namespace Vantry.Game;
 /// <summary>What the maps offer to other features.</summary>
 internal sealed class IslandFeature : Feature
 {
-    private const int c_RareElf = 6;
+    private const int c_RareElfLevel = 6;
 
     public IslandFeature()
     {
         // A stage has no weather, but the same hours.
         ConfigEnv.IsDay = static () => MapMgr.HasInstance && MapMgr.Instance.IsInStageMap ? GameTimeMgr.Instance.IsDay
             : WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
-        OperationResourceParams.InView = UIExtension.GetSceneStart;
+        OperationResourceParams.CreateForView = UIExtension.GetSceneStart;
         UserDataManager.IsMerging = static () => ItemMgr.Instance.IsReplaying;
         AnalyticsSuperProperties.HealedLand = static () => TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0;
-        AtLogin(nameof(GameTimeMgr), static done => GameTimeMgr.Instance.Initialization(done));
-        AtLogin(nameof(WeatherMgr), static _ => WeatherMgr.Instance.Initialization());
-        Opens(UIFormId.MergeMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Island));
-        Opens(UIFormId.MockMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Cloudrow));
-        Opens(UIFormId.RenovateMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Room));
-        Counts(ConfigIdType.ElfId, static id =>
+        OnLogin(nameof(GameTimeMgr), static done => GameTimeMgr.Instance.Initialization(done));
+        OnLogin(nameof(WeatherMgr), static _ => WeatherMgr.Instance.Initialization());
+        AddFormOpener(UIFormId.MergeMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Island));
+        AddFormOpener(UIFormId.MockMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Cloudrow));
+        AddFormOpener(UIFormId.RenovateMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Room));
+        AddResourceCounter(ConfigIdType.ElfId, static id =>
             GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(id) is { } elf ? ElfMgr.Instance.GetElfsCount(elf) : 0);
-        Counts(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetUsableCount(id) + BackpackMgr.Instance.GetItemCount(id));
-        TakesAtHome(GainStep.Elves, SyncElves);
-        Takes(GainStep.Removed, RemoveItems);
-        TakesAtHome(GainStep.Added, AddItems);
-        Takes(GainStep.Currencies, Charge);
-        Takes(GainStep.Home, Heal);
+        AddResourceCounter(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetUsableCount(id) + BackpackMgr.Instance.GetItemCount(id));
+        OnChangeSetAtHome(GainStep.Elves, SyncElves);
+        OnChangeSet(GainStep.Removed, RemoveItems);
+        OnChangeSetAtHome(GainStep.Added, AddItems);
+        OnChangeSet(GainStep.Currencies, ChargeItems);
+        OnChangeSet(GainStep.Home, HealTiles);
     }
 
     // Ignores changes of the player's island during a visit and between two maps, because the island is read again afterwards.
-    private static void TakesAtHome(GainStep step, Action<ChangeSet> take) => Takes(step, all =>
+    private static void OnChangeSetAtHome(GainStep step, Action<ChangeSet> take) => OnChangeSet(step, all =>
     {
         if (MapMgr.Instance is { IsInStageMap: true } or { isFriendMap: false, MapDataLoadComplete: true })
         {
@@ -57,7 +57,7 @@ internal sealed class IslandFeature : Feature
 
             elf.Pos = GetStart(all);
             elves.CreateNewElf(elf);
-            if (elf.DRElf.Level >= c_RareElf)
+            if (elf.DRElf.Level >= c_RareElfLevel)
             {
                 UserDataManager.Instance.RefreshElfReadTip(elf.DRElf.KeyChain);
             }
@@ -116,7 +116,7 @@ internal sealed class IslandFeature : Feature
         }
     }
 
-    private static void Charge(ChangeSet all)
+    private static void ChargeItems(ChangeSet all)
     {
         foreach (var prop in all.Resource.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.ChargingPower))
         {
@@ -124,7 +124,7 @@ internal sealed class IslandFeature : Feature
         }
     }
 
-    private static void Heal(ChangeSet all)
+    private static void HealTiles(ChangeSet all)
     {
         if (all.Resource.HealPowerId != "")
         {

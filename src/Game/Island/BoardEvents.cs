@@ -14,7 +14,7 @@ public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelSta
 
     public static SetInfoBarPanelStateEventArgs Create(int stateValue, Entity? entity, bool isForced = false)
     {
-        var e = Take();
+        var e = Acquire();
         e.SetStateValue = stateValue;
         e.Entity = entity;
         e.IsForced = isForced;
@@ -51,7 +51,7 @@ public sealed class RemoveItemDefEventArgs : GameEvent<RemoveItemDefEventArgs>
 
     public static RemoveItemDefEventArgs Create(ItemCtrl itemCtrl)
     {
-        var e = Take();
+        var e = Acquire();
         e.ItemId = itemCtrl.Info.ItemId;
         e.ConfigId = itemCtrl.Info.DefId;
         e.ItemCtrl = itemCtrl;
@@ -70,14 +70,14 @@ public sealed class PutItemInBackpackEventArgs : GameEvent<PutItemInBackpackEven
 
     public static PutItemInBackpackEventArgs Create(string itemId)
     {
-        var e = Take();
+        var e = Acquire();
         e.ItemId = itemId;
         return e;
     }
 
     public static PutItemInBackpackEventArgs Create(Vector3 startPos, List<int> tempList)
     {
-        var e = Take();
+        var e = Acquire();
         e.StartPos = startPos;
         e.TempList = tempList;
         return e;

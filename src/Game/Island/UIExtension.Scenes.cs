@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // Finds places on the map for forms, and plays scenes with elves in forms.
 public static partial class UIExtension
 {
-    private const float c_WorldUnit = 20;
+    private const float c_PixelsPerUnit = 20;
 
     /// <summary>Free land near the middle of the screen, where items that a form gives can appear.</summary>
     public static MetaTile? GetScenePoint_Item(int width = 1, int height = 1) =>
@@ -26,7 +26,7 @@ public static partial class UIExtension
         {
             parent = anchor, ScaleFactor = item.UIScale, OnOpen = shown =>
             {
-                shown.AnchoredPosition += item.InteractElfOffset.ToVector2() * c_WorldUnit * shown.EntityUIScale;
+                shown.AnchoredPosition += item.InteractElfOffset.ToVector2() * c_PixelsPerUnit * shown.EntityUIScale;
                 string play = item.InteractElfSpine ?? ElfBody.Interact;
                 PlayOnce(shown.Figure, play, LoopsOf(play));
                 PlayOnce(thing.Figure, ElfBody.Interact, ElfBody.InteractLoop, ElfBody.Idle);

@@ -6,7 +6,7 @@ public sealed class DebuggerComponent : FrameworkComponent
     private const int c_Lines = 22;
     private const int c_LineLength = 110;
     private const int c_Megabyte = 1 << 20;
-    private const float c_Pause = 0.5f;
+    private const float c_RefreshSeconds = 0.5f;
 
     private readonly Queue<string> m_Lines = [];
     private DebuggerWindow? m_Window;
@@ -27,10 +27,10 @@ public sealed class DebuggerComponent : FrameworkComponent
             }
 
             m_Window?.Destroy();
-            m_Window = value ? Roots.UI.Add(new DebuggerWindow().OverWindow()) : null;
+            m_Window = value ? Roots.UI.Add(new DebuggerWindow().StretchedOverWindow()) : null;
             if (PackageConfigurationManager.Instance.GetIsOpenTestView())
             {
-                m_Window?.Add(new TestView().At(0.5f, 0, 0, 170).Sized(680, 150));
+                m_Window?.Add(new TestView().AtAnchor(0.5f, 0, 0, 170).Sized(680, 150));
             }
 
             Refresh();
@@ -54,7 +54,7 @@ public sealed class DebuggerComponent : FrameworkComponent
         m_Seconds = m_Seconds + realElapseSeconds;
         m_Longest = MathF.Max(m_Longest, realElapseSeconds);
         m_Frames = m_Frames + 1;
-        if (m_Seconds >= c_Pause)
+        if (m_Seconds >= c_RefreshSeconds)
         {
             Refresh();
         }
@@ -103,9 +103,9 @@ public sealed class DebuggerComponent : FrameworkComponent
     {
         public DebuggerWindow() : base("Debugger")
         {
-            Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.72f)))).Over(12, 420, 12, 150));
-            Figures = Add(new Text { Style = new TextStyle(24, SKColors.White) { Wraps = true } }.At(0, 1, 34, -170).Sized(680, 100));
-            Lines = Add(new Text { Style = new TextStyle(17, Theme.Cream) { Wraps = true } }.At(0, 1, 34, -280).Sized(690, 600));
+            Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.72f)))).Stretched(12, 420, 12, 150));
+            Figures = Add(new Text { Style = new TextStyle(24, SKColors.White) { Wraps = true } }.AtAnchor(0, 1, 34, -170).Sized(680, 100));
+            Lines = Add(new Text { Style = new TextStyle(17, Theme.Cream) { Wraps = true } }.AtAnchor(0, 1, 34, -280).Sized(690, 600));
         }
 
         public Text Figures { get; }

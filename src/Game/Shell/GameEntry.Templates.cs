@@ -23,8 +23,8 @@ public static partial class GameEntry
         Template.RegisterFolder(AssetUtility.GetUISubViewAssetPath(""), Templates.Create);
         Template.RegisterFolder(AssetUtility.GetUIEntityAssetPath(""), Templates.CreatePicture);
         Template.RegisterFolder(AssetUtility.GetEntityAssetPath(""), EntityTemplates.Create);
-        Template.Register(AssetUtility.GetSceneAssetPath("Login"), MapScene.Empty);
-        Template.Register(AssetUtility.GetSceneAssetPath("Stage"), MapScene.Empty);
+        Template.Register(AssetUtility.GetSceneAssetPath("Login"), MapScene.CreateEmpty);
+        Template.Register(AssetUtility.GetSceneAssetPath("Stage"), MapScene.CreateEmpty);
         Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene("GardenMap"));
         Template.Register(AssetUtility.GetSceneAssetPath("Mock"), static () => new StreetScene());
         Template.Register(AssetUtility.GetSceneAssetPath("Renovate"), static () => new RenovateScene());

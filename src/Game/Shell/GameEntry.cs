@@ -43,7 +43,7 @@ public static partial class GameEntry
     /// <summary>Creates all services. Called at the start, and after each restart.</summary>
     public static void Start(GameOptions options)
     {
-        Feature.FindAll();
+        Feature.CreateAll();
         // Registered first, so that it is shut down last, because managers may use the services until their end.
         Framework.Register(new Managers());
         InitBuiltinComponents(options);
@@ -83,7 +83,7 @@ public static partial class GameEntry
         Framework.Register(new Pointers());
         Procedure = Framework.Register(new ProcedureComponent());
         Debugger = Framework.Register(new DebuggerComponent());
-        Http.Listen(Event, WebRequest);
+        Http.SubscribeReplies(Event, WebRequest);
         // The loading form is below dialogs and messages, because some loading continues only after the player's answer. A lesson is below them
         // all: its dark sheet would hide that the connection is lost or the game is closed, and keep the player from answering.
         int depth = 0;

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>Lets testers choose the server, and log in with any name. Shown if the program was started with <c>--login</c>.</summary>
 public sealed class LoginForm : UGuiForm
 {
-    private const int c_Prompted = 0;
-    private const int c_NotPrompted = 1;
+    private const int c_NoticeShown = 0;
+    private const int c_NoticeHidden = 1;
     private const string c_SeenLand = nameof(UIFormId.LandparcelGiftForm);
 
     private Switch m_toggleType = null!;
@@ -13,7 +13,7 @@ public sealed class LoginForm : UGuiForm
     private InputField IDInputFiled = null!;
     private InputField PasswordInputFiled = null!;
     private ServerChoice m_ObjServerPart = null!;
-    private FaceButton m_BtnLogin = null!;
+    private TextButton m_BtnLogin = null!;
     private Text m_TxtVersion = null!;
     private bool m_IsClickBtn;
 
@@ -27,7 +27,7 @@ public sealed class LoginForm : UGuiForm
             if (text != "")
             {
                 Account.Account = text;
-                DataFolder.Prefs.Set(AccountCtrl.LastAccount, text);
+                DataFolder.Preferences.Set(AccountCtrl.LastAccount, text);
             }
 
             CheckLoginBtnStatus();
@@ -47,7 +47,7 @@ public sealed class LoginForm : UGuiForm
             CheckLoginBtnStatus();
         };
         AntiToggle = new Switch().Named("AntiToggle");
-        AntiToggle.Changed += static isOn => Account.IsOpenAnti = isOn ? c_Prompted : c_NotPrompted;
+        AntiToggle.Changed += static isOn => Account.IsOpenAnti = isOn ? c_NoticeShown : c_NoticeHidden;
         GMToggle = new Switch().Named("GMToggle");
         GMToggle.Changed += static isOn => GuideManager.Instance.closeGuide = isOn;
         return Ui.Window(Texts.Get("UI/Login/Title"), 660, 760, Ui.Column(
@@ -56,7 +56,7 @@ public sealed class LoginForm : UGuiForm
             Row("UI/Login/Minors", AntiToggle), Row("UI/Login/NoGuide", GMToggle),
             Ui.Button(Texts.Get("UI/Login/ForgetLand"), Theme.Calm, ClearPlayPref).Named(nameof(ClearPlayPref)).Sized(0, 62),
             Ui.Button(Texts.Get("UI/Login/Enter"), Theme.Go, OnBtnLogin).As(out m_BtnLogin).Sized(0, 76),
-            Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtVersion))).Fit(300).At(0.5f, 0.5f);
+            Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtVersion))).FitHeight(300).AtAnchor(0.5f, 0.5f);
     }
 
     protected override void OnOpen(object? userData)
@@ -73,15 +73,15 @@ public sealed class LoginForm : UGuiForm
         m_ObjServerPart.ActiveSelf = PackageConfigurationManager.Instance.GetIsOpenTestView();
         m_ObjServerPart.Refresh();
         m_toggleType.SetSilently(Account.Type == LoginKind.Password);
-        AntiToggle.SetSilently(Account.IsOpenAnti == c_Prompted);
+        AntiToggle.SetSilently(Account.IsOpenAnti == c_NoticeShown);
         GMToggle.SetSilently(GuideManager.Instance.closeGuide);
-        IDInputFiled.Value = DataFolder.Prefs.GetString(AccountCtrl.LastAccount);
+        IDInputFiled.Value = DataFolder.Preferences.GetString(AccountCtrl.LastAccount);
         PasswordInputFiled.Value = "";
         m_IsClickBtn = false;
         CheckLoginBtnStatus();
     }
 
-    private static Surface Row(string term, Switch toggle) => Ui.CardRow(70, Ui.Text(Texts.Get(term)).Growing(), toggle);
+    private static Surface Row(string term, Switch toggle) => Ui.CardRow(70, Ui.Text(Texts.Get(term)).Flexible(), toggle);
 
     // Offers of land open by themselves again after this.
     private static void ClearPlayPref() => DataFolder.Settings.Remove(c_SeenLand);
@@ -102,12 +102,12 @@ public sealed class LoginForm : UGuiForm
         }
 
         m_IsClickBtn = true;
-        Action<Action<bool>> logOn = m_toggleType.IsOn ? Account.AccountToLog : Account.QuickGetOpenIDToLog;
+        Action<Action<bool>> logOn = m_toggleType.IsOn ? Account.LoginWithPassword : Account.QuickGetOpenIDToLog;
         GeneralInformationManager.Instance.RequestGeneral(() => logOn(isIn =>
         {
             if (isIn)
             {
-                LoginManager.GoOn(true);
+                LoginManager.ContinueLogin(true);
             }
             else
             {

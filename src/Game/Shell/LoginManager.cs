@@ -6,7 +6,7 @@ public sealed class LoginManager : SingLeton<LoginManager>
     public void ToQuickLogin()
     {
         // The same server that is used for all other requests.
-        GameEntry.WebSocket.m_address = AccountCtrl.GetAddress(PackageConfigurationManager.ServerTog);
+        GameEntry.WebSocket.m_address = AccountCtrl.GetAddress(PackageConfigurationManager.TestServerIndex);
         if (GameEntry.BuiltinData.AsksWhoPlays)
         {
             // Shown before any request, so that another server can be chosen if this one doesn't answer.
@@ -14,12 +14,12 @@ public sealed class LoginManager : SingLeton<LoginManager>
         }
         else
         {
-            GeneralInformationManager.Instance.RequestGeneral(static () => AccountCtrl.Instance.QuickGetOpenIDToLog(GoOn));
+            GeneralInformationManager.Instance.RequestGeneral(static () => AccountCtrl.Instance.QuickGetOpenIDToLog(ContinueLogin));
         }
     }
 
     /// <summary>Continues the login. The argument says whether the account is logged in.</summary>
-    internal static void GoOn(bool result) => GameEntry.SyncServerTimeMgr.RequestSyncTime(() => CheckLoginResult(result));
+    internal static void ContinueLogin(bool result) => GameEntry.SyncServerTimeMgr.RequestSyncTime(() => CheckLoginResult(result));
 
     private static void CheckLoginResult(bool result)
     {
@@ -35,7 +35,7 @@ public sealed class LoginManager : SingLeton<LoginManager>
     }
 
     // The player can only restart the game.
-    private static void LoginFailed() => HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
+    private static void LoginFailed() => HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart);
 
     private static void LoginSuccess()
     {
@@ -60,11 +60,11 @@ public sealed class LoginManager : SingLeton<LoginManager>
         GameEntry.UI.OpenDialogTips(new DialogParams
         {
             Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips"),
-            OnBtnClickClose = _ => Decide(AccountCtrl.Instance.info!.data!)
+            OnBtnClickClose = _ => ApplyPlayPermission(AccountCtrl.Instance.info!.data!)
         });
     }
 
-    private static void Decide(Userdata player)
+    private static void ApplyPlayPermission(Userdata player)
     {
         switch (player.verifyStatus, player.userAntiAddictionStatus)
         {

@@ -12,8 +12,8 @@ public sealed class ServerChoice : UINode
     {
         Preferred = new Vector2(0, 64);
         var group = new ToggleGroup();
-        var row = Add(Ui.Row().Over());
-        toggles = [.. s_Servers.Select(server => row.Add(new Tab(Texts.Say(server.Label)) { Group = group }.Named(server.Name).Growing()))];
+        var row = Add(Ui.Row().Stretched());
+        toggles = [.. s_Servers.Select(server => row.Add(new Tab(Texts.Translate(server.Label)) { Group = group }.Named(server.Name).Flexible()))];
         for (int i = 0; i < toggles.Length; i++)
         {
             int index = i;
@@ -22,13 +22,13 @@ public sealed class ServerChoice : UINode
     }
 
     /// <summary>Selects the server that this device uses.</summary>
-    public void Refresh() => toggles[Math.Clamp(PackageConfigurationManager.ServerTog, 0, toggles.Length - 1)].SetSilently(true);
+    public void Refresh() => toggles[Math.Clamp(PackageConfigurationManager.TestServerIndex, 0, toggles.Length - 1)].SetSilently(true);
 
     private static void OnToggleClick(int index, bool isOn)
     {
         if (isOn)
         {
-            DataFolder.Prefs.Set("ServerTog", index);
+            DataFolder.Preferences.Set("ServerTog", index);
             GameEntry.WebSocket.m_address = AccountCtrl.GetAddress(index);
         }
     }

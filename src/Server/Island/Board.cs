@@ -39,7 +39,7 @@ internal sealed class Board
         foreach (var item in player.UnknownItems.Where(item => item.MapId == mapId && IsKnown(item)).ToArray())
         {
             player.UnknownItems.Remove(item);
-            Return(item);
+            AddWaiting(item);
         }
     }
 
@@ -47,23 +47,23 @@ internal sealed class Board
     public RepeatedField<BubbleData> Bubbles { get; }
 
     /// <summary>The number of healed tiles, and of those where nothing stands.</summary>
-    public int LivingLand => m_Land.Count(static tile => tile.Status == TileState.Living);
-    public int FreeLand => m_Tiles.Keys.Count(IsFree);
+    public int LivingTileCount => m_Land.Count(static tile => tile.Status == TileState.Living);
+    public int FreeTileCount => m_Tiles.Keys.Count(IsFree);
 
     public ITEM Get(string itemId) => m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refusal.Mismatch, $"There is no item '{itemId}'.");
 
     public bool Has(string itemId) => m_Items.ContainsKey(itemId);
 
-    public ITEM? At(int x, int y) => m_Standing.GetValueOrDefault((x, y));
+    public ITEM? ItemAt(int x, int y) => m_Standing.GetValueOrDefault((x, y));
 
-    public ITEM At(COORD? coord) => (coord == null ? null : At(coord.X ?? 0, coord.Y ?? 0)) ?? throw new Refused(Refusal.Mismatch, $"Nothing stands at {coord}.");
+    public ITEM ItemAt(COORD? coord) => (coord == null ? null : ItemAt(coord.X ?? 0, coord.Y ?? 0)) ?? throw new Refused(Refusal.Mismatch, $"Nothing stands at {coord}.");
 
     /// <summary>Creates an item. Without a place it waits until the player has found one.</summary>
     public ITEM Create(int configId, COORD? place = null)
     {
         int now = World.Now;
         var item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)configId, MapId = m_MapId, Location = ItemLocation.Waiting, CreateAt = now };
-        if (World.ThingOf((uint)configId) is DRItemDef row)
+        if (World.ItemRowOf((uint)configId) is DRItemDef row)
         {
             item.ResidueClickCount = row.TapMaxCount;
             item.CanClickCount = (uint)row.TapStorageCount;
@@ -88,7 +88,7 @@ internal sealed class Board
     }
 
     /// <summary>Adds an item that was elsewhere. It waits until the player has found a place for it.</summary>
-    public void Return(ITEM item)
+    public void AddWaiting(ITEM item)
     {
         item.Location = ItemLocation.Waiting;
         item.Coord = null;
@@ -97,7 +97,7 @@ internal sealed class Board
 
     public void Remove(ITEM item)
     {
-        Giving.Free(item);
+        ItemGenerators.ReleaseElf(item);
         Lift(item);
         Items.Remove(item);
         m_Items.Remove(item.ItemId);
@@ -131,7 +131,7 @@ internal sealed class Board
         Refused.Unless(moves.Select(static move => move.Item).Distinct().Count() == moves.Count, Refusal.Mismatch, "A thing is named twice.");
         foreach (var (item, _) in moves)
         {
-            Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true } && World.ThingOf(item.ConfigId) is not DRItemDef { Unmovable: true }, Refusal.Place,
+            Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true } && World.ItemRowOf(item.ConfigId) is not DRItemDef { Unmovable: true }, Refusal.Place,
                 $"{item} can't be moved.");
             Lift(item);
         }
@@ -144,7 +144,7 @@ internal sealed class Board
             }
         }
 
-        return Pack([.. moves.Where(static move => move.Place == null).Select(static move => move.Item)]);
+        return PackIntoBubble([.. moves.Where(static move => move.Place == null).Select(static move => move.Item)]);
     }
 
     public void Heal(int x, int y, int power)
@@ -154,10 +154,10 @@ internal sealed class Board
         if (tile.HealingPoint == 0 && tile.Status != TileState.Living)
         {
             tile.Status = TileState.Living;
-            m_Player.Did(Condition.HealLand);
+            m_Player.ReportDeed(Condition.HealLand);
         }
 
-        if (At(x, y) is { Location: ItemLocation.OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == TileState.Living))
+        if (ItemAt(x, y) is { Location: ItemLocation.OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == TileState.Living))
         {
             item.Location = ItemLocation.OnLand;
             Stand(item);
@@ -174,7 +174,7 @@ internal sealed class Board
 
     /// <summary>Packs items into a bubble; null if there are no items. If the limit of bubbles is reached, they are added to the oldest one.</summary>
     /// <param name="isCarried">Whether an elf carries the items. They always get a bubble of their own.</param>
-    public BUBBLE? Pack(IReadOnlyCollection<ITEM> items, bool isCarried = false)
+    public BUBBLE? PackIntoBubble(IReadOnlyCollection<ITEM> items, bool isCarried = false)
     {
         if (items.Count == 0)
         {
@@ -204,14 +204,14 @@ internal sealed class Board
     }
 
     /// <summary>Places an item that wasn't on this board before.</summary>
-    public void Unpack(ITEM item, COORD place)
+    public void AddAt(ITEM item, COORD place)
     {
         Enter(item);
         Place(item, place.X ?? 0, place.Y ?? 0);
     }
 
     /// <summary>Takes items out of a bubble, by their index in it. An empty bubble is removed.</summary>
-    public (BUBBLE Left, List<ITEM> Items) Open(string bubbleId, IEnumerable<(int? Index, COORD Place)> places)
+    public (BUBBLE Left, List<ITEM> Items) OpenBubble(string bubbleId, IEnumerable<(int? Index, COORD Place)> places)
     {
         var bubble = Bubbles.FirstOrDefault(bubble => bubble.BubbleId == bubbleId)
             ?? throw new Refused(Refusal.Mismatch, $"There is no bubble '{bubbleId}'.");
@@ -219,7 +219,7 @@ internal sealed class Board
         foreach (var (index, place) in places)
         {
             Refused.Unless(bubble.Items.Remove(index ?? -1, out var item), Refusal.Mismatch, "That isn't in the bubble.");
-            Unpack(item!, place);
+            AddAt(item!, place);
             items.Add(item!);
         }
 
@@ -293,7 +293,7 @@ internal sealed class Board
 
     public static Footprint FootprintOf(ITEM item)
     {
-        var row = World.ThingOf(item.ConfigId);
+        var row = World.ItemRowOf(item.ConfigId);
         var (width, height) = item.IsFlip == c_Flipped ? (row.H, row.W) : (row.W, row.H);
         return new Footprint(item.Coord?.X ?? 0, item.Coord?.Y ?? 0, width, height);
     }
@@ -320,7 +320,7 @@ internal sealed class Board
     {
         item.MapId = m_MapId;
         item.InteractElfId = "";
-        ElfHomes.Reopen(m_Player, item);
+        ElfHomes.RemoveFormerElves(m_Player, item);
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
     }

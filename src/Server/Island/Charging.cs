@@ -9,9 +9,9 @@ internal sealed class Charging : Feature
 
     public Charging()
     {
-        Answers<C_USE_CHARGE, S_USE_CHARGE>(UsePower);
-        Answers<C_USE_ITEM_CHARGE, S_USE_ITEM_CHARGE>(UseItems);
-        Answers<C_GET_CHARGE_REWARD, S_GET_CHARGE_REWARD>(Collect);
+        OnCommand<C_USE_CHARGE, S_USE_CHARGE>(UsePower);
+        OnCommand<C_USE_ITEM_CHARGE, S_USE_ITEM_CHARGE>(UseItems);
+        OnCommand<C_GET_CHARGE_REWARD, S_GET_CHARGE_REWARD>(Collect);
     }
 
     /// <summary>Power that was given but not used goes to items that need it. The rest waits for later ones.</summary>
@@ -23,12 +23,12 @@ internal sealed class Charging : Feature
     }
 
     /// <summary>Gives the player the reward of a full item that is about to be removed, or what it was charged with.</summary>
-    public static void Empty(Player player, ITEM item, RESOURCE resource)
+    public static void GiveContents(Player player, ITEM item, RESOURCE resource)
     {
         var (id, most) = NeedOf(item);
         if (item.Charge > 0)
         {
-            var (gift, count) = item.Charge >= most ? (World.ItemOf(item.ConfigId).ChargingCreate, 1) : (id, item.Charge);
+            var (gift, count) = item.Charge >= most ? (World.ItemDefOf(item.ConfigId).ChargingCreate, 1) : (id, item.Charge);
             player.Give(gift, count, resource);
         }
     }
@@ -104,14 +104,14 @@ internal sealed class Charging : Feature
     private static S_GET_CHARGE_REWARD Collect(Player player, C_GET_CHARGE_REWARD request)
     {
         var item = player.Island.Get(request.ItemId);
-        var row = World.ItemOf(item.ConfigId);
+        var row = World.ItemDefOf(item.ConfigId);
         Refused.Unless(item.Location == ItemLocation.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refusal.NotNow,
             $"{item} isn't charged.");
         item.Charge = 0;
         item.ChargeCdTime = World.Now + row.ChargingCD;
         var reply = new S_GET_CHARGE_REWARD { ItemId = request.ItemId, Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(row.ChargingCreate, 1, reply.Resource);
-        player.Did(Condition.Use, row.ID);
+        player.ReportDeed(Condition.Use, row.ID);
         return reply;
     }
 
@@ -125,9 +125,9 @@ internal sealed class Charging : Feature
 
     // The thing that charges an item, and how much of it is needed in all.
     private static (int Id, int Num) NeedOf(ITEM item) =>
-        World.Tables.DTRewardGroup.GetOrDefault(World.ItemOf(item.ConfigId).ChargingRequire)?.RewardList is [[var need, ..], ..]
+        World.Tables.DTRewardGroup.GetOrDefault(World.ItemDefOf(item.ConfigId).ChargingRequire)?.RewardList is [[var need, ..], ..]
             ? (need.ID, need.Num) : default;
 
     // An item can't be charged for a while after it has given something. After an update it may hold more than it needs.
-    private static int MissingIn(ITEM item) => World.Now + World.Patience >= item.ChargeCdTime ? Math.Max(0, NeedOf(item).Num - item.Charge) : 0;
+    private static int MissingIn(ITEM item) => World.Now + World.ClockTolerance >= item.ChargeCdTime ? Math.Max(0, NeedOf(item).Num - item.Charge) : 0;
 }

@@ -5,22 +5,22 @@ namespace Vantry.Server;
 /// <summary>Things that drift over the island in the wind. Each weather has its own, spread over its duration; sometimes an advert comes instead.</summary>
 internal sealed class Flotages : Feature
 {
-    private const int c_Seconds = 150;
-    private const int c_Hovering = 10;
-    private const int c_Soon = 20;
-    private const int c_Hover = 60;
+    private const int c_DriftSeconds = 150;
+    private const int c_HoveringIdOffset = 10;
+    private const int c_TaskWaitSeconds = 20;
+    private const int c_HoverSeconds = 60;
     private const float c_AdvertChance = 0.1f;
 
     public Flotages()
     {
-        Answers<C_GET_FLOTAGE, S_GET_FLOTAGE>(GetFlotage);
-        Answers<C_CLICK_FLOTAGE, S_CLICK_FLOTAGE>(CatchFlotage);
+        OnCommand<C_GET_FLOTAGE, S_GET_FLOTAGE>(GetFlotage);
+        OnCommand<C_CLICK_FLOTAGE, S_CLICK_FLOTAGE>(CatchFlotage);
     }
 
     private static S_GET_FLOTAGE GetFlotage(Player player, C_GET_FLOTAGE _)
     {
         var data = Of(player);
-        var sky = Sky.SkyOf(player);
+        var sky = Sky.WeatherOf(player);
         foreach (var gone in data.Flotages.Where(static each => each.DestroyTime <= World.Now).ToArray())
         {
             data.Flotages.Remove(gone);
@@ -29,11 +29,11 @@ internal sealed class Flotages : Feature
         if (sky is { Flotage: { Count: > 0 } brought } && (data.WeatherId != sky.ID || World.Now >= data.Next))
         {
             data.WeatherId = sky.ID;
-            data.Next = World.Now + Sky.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num));
-            Add(player, RandomOf(brought), c_Seconds);
+            data.Next = World.Now + Sky.WeatherSeconds / Math.Max(1, brought.Sum(static each => each.Num));
+            Add(player, RandomOf(brought), c_DriftSeconds);
             if (AdvertsLeft(data) > 0 && data.Flotages.All(static each => each.FlotageConfigID != Flotage.Advert) && Random.Shared.NextSingle() < c_AdvertChance)
             {
-                Add(player, Flotage.Advert, c_Seconds);
+                Add(player, Flotage.Advert, c_DriftSeconds);
             }
         }
 
@@ -41,10 +41,10 @@ internal sealed class Flotages : Feature
         if (sky?.Flotage.Count > 0 && TasksMain.AsksFor(player, Condition.TapWeatherFlotage))
         {
             // The player would wait for minutes, or miss what crosses the sea.
-            next = Math.Min(next, World.Now + c_Soon);
+            next = Math.Min(next, World.Now + c_TaskWaitSeconds);
             if (!data.Flotages.Any(static each => IsHovering(each.FlotageConfigID)))
             {
-                Add(player, Hovering(RandomOf(sky.Flotage)), c_Hover);
+                Add(player, HoveringIdOf(RandomOf(sky.Flotage)), c_HoverSeconds);
             }
         }
 
@@ -54,13 +54,13 @@ internal sealed class Flotages : Feature
     private static S_CLICK_FLOTAGE CatchFlotage(Player player, C_CLICK_FLOTAGE request)
     {
         var data = Of(player);
-        var caught = data.Flotages.FirstOrDefault(each => each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.Patience)
+        var caught = data.Flotages.FirstOrDefault(each => each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.ClockTolerance)
             ?? throw new Refused(Refusal.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
         var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
         if (row.ID == Flotage.Advert)
         {
             // An advert that was watched is rewarded even if the thing has drifted away meanwhile.
-            Adverts.Use(player);
+            Adverts.ConsumeView(player);
             data.Adverts++;
         }
         else
@@ -72,25 +72,25 @@ internal sealed class Flotages : Feature
         data.Flotages.Remove(caught);
         var reply = new S_CLICK_FLOTAGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Give(row.ClickOutput, 1, reply.Resource);
-        player.Did(Condition.TapWeatherFlotage, row.ID);
+        player.ReportDeed(Condition.TapWeatherFlotage, row.ID);
         return reply;
     }
 
     /// <summary>Adds a thing that drifts by for some seconds.</summary>
     public static void Add(Player player, int id, int seconds) =>
-        player.Of<FlotagesData>().Flotages.Add(new FLOTAGE { FlotageID = player.NewId(), FlotageConfigID = id, DestroyTime = World.Now + seconds });
+        player.Get<FlotagesData>().Flotages.Add(new FLOTAGE { FlotageID = player.NewId(), FlotageConfigID = id, DestroyTime = World.Now + seconds });
 
     /// <summary>The same thing for those who don't wait until it has crossed the sea: it hovers over the land.</summary>
-    public static int Hovering(int id) => IsHovering(id) ? id : World.Tables.DTFlotage.GetOrDefault(id + c_Hovering)?.ID ?? id;
+    public static int HoveringIdOf(int id) => IsHovering(id) ? id : World.Tables.DTFlotage.GetOrDefault(id + c_HoveringIdOffset)?.ID ?? id;
 
     private static bool IsHovering(int id) => World.Tables.DTFlotage.Get(id).FlyType >= 3;
 
     // Limits the times after the clock was set back, so that the player doesn't have to wait for them.
     private static FlotagesData Of(Player player)
     {
-        var data = player.Of<FlotagesData>();
-        data.Next = Math.Min(data.Next, World.Now + Sky.SkySeconds);
-        if (player.IsOver(data.AdvertsOn))
+        var data = player.Get<FlotagesData>();
+        data.Next = Math.Min(data.Next, World.Now + Sky.WeatherSeconds);
+        if (player.IsDayOver(data.AdvertsOn))
         {
             data.Adverts = 0;
             data.AdvertsOn = player.Today;
@@ -98,7 +98,7 @@ internal sealed class Flotages : Feature
 
         foreach (var each in data.Flotages)
         {
-            each.DestroyTime = Math.Min(each.DestroyTime, World.Now + c_Seconds);
+            each.DestroyTime = Math.Min(each.DestroyTime, World.Now + c_DriftSeconds);
         }
 
         return data;

@@ -10,23 +10,23 @@ internal sealed class FlyItems : Feature
 
     public FlyItems()
     {
-        Gives(ConfigIdType.FlyItemId, static (player, id, count, resource) =>
+        OnGive(ConfigIdType.FlyItemId, static (player, id, count, resource) =>
         {
             for (int i = 0; i < count; i++)
             {
                 resource.AddFlyItems.Add(Add(player, id));
             }
         });
-        Answers<C_FLY_ITEM_MOVE, S_FLY_ITEM_MOVE>(static (player, request) =>
+        OnCommand<C_FLY_ITEM_MOVE, S_FLY_ITEM_MOVE>(static (player, request) =>
         {
             var item = Get(player, request.FlyItemId);
             item.X = request.X ?? item.X;
             item.Y = request.Y ?? item.Y;
             return new S_FLY_ITEM_MOVE();
         });
-        Answers<C_FLY_ITEM_CLICK, S_FLY_ITEM_CLICK>(Tap);
+        OnCommand<C_FLY_ITEM_CLICK, S_FLY_ITEM_CLICK>(Tap);
         // Removes things whose time is over.
-        Due(static player => ItemsOf(player).Select(static item => item.DieTime).Where(static time => time > 0).DefaultIfEmpty(0).Min(),
+        Schedule(static player => ItemsOf(player).Select(static item => item.DieTime).Where(static time => time > 0).DefaultIfEmpty(0).Min(),
             static player =>
             {
                 var items = ItemsOf(player);
@@ -40,10 +40,10 @@ internal sealed class FlyItems : Feature
     /// <summary>The things that float over the island. Their times are shortened if the clock was set back.</summary>
     public static IList<FLY_ITEM> ItemsOf(Player player)
     {
-        var items = player.Of<FlyItemsData>().Items;
+        var items = player.Get<FlyItemsData>().Items;
         foreach (var item in items)
         {
-            item.LastClickTime = World.Past(item.LastClickTime);
+            item.LastClickTime = World.CapAtNow(item.LastClickTime);
             item.DieTime = Math.Min(item.DieTime, World.Now + (World.Tables.DTFlyItemDef.GetOrDefault(item.ConfigId)?.Lifetime ?? 0));
         }
 
@@ -81,7 +81,7 @@ internal sealed class FlyItems : Feature
         var item = Get(player, request.FlyItemId);
         var row = World.Tables.DTFlyItemDef.Get(item.ConfigId);
         int now = World.Now;
-        Refused.Unless((row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.Patience >= item.LastClickTime + row.TapRechargeCD, Refusal.NotNow,
+        Refused.Unless((row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.ClockTolerance >= item.LastClickTime + row.TapRechargeCD, Refusal.NotNow,
             $"{item} drops nothing now.");
         Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refusal.Place, "There is no room for more.");
         item.LastClickTime = now;

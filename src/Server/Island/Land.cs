@@ -9,25 +9,25 @@ internal sealed class Land : Feature
 {
     public Land()
     {
-        Tells<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Enter(player));
-        Answers<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
-        Answers<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather, GameFunctionType.Magnet);
-        Answers<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);
-        Answers<C_ITEM_WAIT_FOR_PLACE, S_ITEM_WAIT_FOR_PLACE>(FindPlaces);
-        Answers<C_MAP_OPEN_BUBBLE, S_MAP_OPEN_BUBBLE>(OpenBubble);
-        Answers<C_OPEN_HEALING_BOBBLE, S_OPEN_HEALING_BOBBLE>(OpenHealingBubble);
-        Answers<C_USE_HEAL, S_USE_HEAL>(Heal);
+        OnQuery<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Enter(player));
+        OnCommand<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
+        OnCommand<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather, GameFunctionType.Magnet);
+        OnCommand<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);
+        OnCommand<C_ITEM_WAIT_FOR_PLACE, S_ITEM_WAIT_FOR_PLACE>(FindPlaces);
+        OnCommand<C_MAP_OPEN_BUBBLE, S_MAP_OPEN_BUBBLE>(OpenBubble);
+        OnCommand<C_OPEN_HEALING_BOBBLE, S_OPEN_HEALING_BOBBLE>(OpenHealingBubble);
+        OnCommand<C_USE_HEAL, S_USE_HEAL>(Heal);
     }
 
     private static S_MERGE_MAP_INFO Enter(Player player)
     {
         player.Data.LastMapId = Map.Island;
-        var info = new S_MERGE_MAP_INFO { GoldLimit = Purses.BaseRoom(player, CurrencyType.Gold), WoodLimit = Purses.BaseRoom(player, CurrencyType.Wood) };
+        var info = new S_MERGE_MAP_INFO { GoldLimit = Purses.BaseCapacityOf(player, CurrencyType.Gold), WoodLimit = Purses.BaseCapacityOf(player, CurrencyType.Wood) };
         // Healing power that was given but not used comes back in bubbles.
         player.Island.Bubbles.AddRange(player.Data.Heals.Values.Select(power =>
             new BubbleData { BubbleId = player.NewId(), Healing = power }));
         player.Data.Heals.Clear();
-        Giving.CatchUp(player);
+        ItemGenerators.CatchUp(player);
         Machines.CatchUp(player);
         ElfHomes.CatchUp(player);
         Charging.SpendLeftovers(player);
@@ -51,8 +51,8 @@ internal sealed class Land : Feature
     {
         var reply = new S_MERGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         Refused.Unless(request.MoveItem?.AfterCoord != null, Refusal.Mismatch, "Nothing is moved.");
-        if (player.Island.Move([(player.Island.At(request.MoveItem.BeforeCoord), request.MoveItem.AfterCoord),
-            .. request.ForcedItem.Select(each => (player.Island.At(each.BeforeCoord), each.Type == 1 ? each.AfterCoord : null))]) is { } bubble)
+        if (player.Island.Move([(player.Island.ItemAt(request.MoveItem.BeforeCoord), request.MoveItem.AfterCoord),
+            .. request.ForcedItem.Select(each => (player.Island.ItemAt(each.BeforeCoord), each.Type == 1 ? each.AfterCoord : null))]) is { } bubble)
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -63,7 +63,7 @@ internal sealed class Land : Feature
     // One magnet gathers all items of a kind.
     private static S_MAGNETIC_ADSORPTION Gather(Player player, C_MAGNETIC_ADSORPTION request)
     {
-        bool isFree = Rights.Use(player, RightsType.MagnetFreeTimePerDay);
+        bool isFree = Rights.TryUse(player, RightsType.MagnetFreeTimePerDay);
         Refused.Unless(isFree || player[CurrencyType.Magnet] > 0, Refusal.NotEnough, "There is no magnet.");
         var reply = new S_MAGNETIC_ADSORPTION { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         if (!isFree)
@@ -83,18 +83,18 @@ internal sealed class Land : Feature
     {
         int id = (int)request.FogAreaId;
         var row = World.Tables.DTFogArea.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"There is no area {id}.");
-        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpen(player, row) && !LandPacks.IsForSale(player, row), Refusal.Condition,
+        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpenArea(player, row) && !LandPacks.IsForSale(player, row), Refusal.Condition,
             "Another area comes first, there is too little power, or the area is sold.");
-        return Open(player, id);
+        return OpenArea(player, id);
     }
 
     /// <summary>Whether an area is the next to be opened, and the player's elves have enough power for it.</summary>
-    public static bool CanOpen(Player player, DRFogArea row) => !player.Data.OpenFogAreas.Contains(row.Id) && row.UnlockCondition == Condition.Power
+    public static bool CanOpenArea(Player player, DRFogArea row) => !player.Data.OpenFogAreas.Contains(row.Id) && row.UnlockCondition == Condition.Power
         && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId))
         && Purses.PowerOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture);
 
     /// <summary>Opens an area if it isn't open yet, and returns what is there.</summary>
-    public static S_MERGE_UNLOCK_FOG Open(Player player, int id)
+    public static S_MERGE_UNLOCK_FOG OpenArea(Player player, int id)
     {
         var told = new S_MERGE_UNLOCK_FOG { UnlockFogAreaIds = { (uint)id } };
         if (!player.Data.OpenFogAreas.Contains(id))
@@ -102,7 +102,7 @@ internal sealed class Land : Feature
             List<ITEM> found = [];
             player.Island.OpenArea(id, found);
             told.AddItems.AddRange(found);
-            player.Did(Condition.LandUnlock, id);
+            player.ReportDeed(Condition.LandUnlock, id);
         }
 
         told.AddMap.AddRange(player.Island.TilesOf(id));
@@ -127,12 +127,12 @@ internal sealed class Land : Feature
             }
         }
 
-        return new S_ITEM_WAIT_FOR_PLACE { OperationCode = request.OperationCode, Bubble = board.Pack(homeless) };
+        return new S_ITEM_WAIT_FOR_PLACE { OperationCode = request.OperationCode, Bubble = board.PackIntoBubble(homeless) };
     }
 
     private static S_MAP_OPEN_BUBBLE OpenBubble(Player player, C_MAP_OPEN_BUBBLE request)
     {
-        var (left, items) = player.Island.Open(request.BubbleId,
+        var (left, items) = player.Island.OpenBubble(request.BubbleId,
             request.Coord.Select(static coord => (coord.BubbleItemIndex, new COORD { X = coord.X, Y = coord.Y })));
         return new S_MAP_OPEN_BUBBLE { OperationCode = request.OperationCode, ChangeBubble = left, ChangeItems = { items } };
     }

@@ -8,18 +8,18 @@ internal sealed class Machines : Feature
 {
     public Machines()
     {
-        Answers<C_AUTO_ITEM_SET_MASTER, S_AUTO_ITEM_SET_MASTER>(Fill);
-        Answers<C_AUTO_ITEM_GET_MASTER, S_AUTO_ITEM_GET_MASTER>(Clear);
-        Answers<C_AUTO_ITEM_GET_BREED, S_AUTO_ITEM_GET_BREED>(TakeOut);
-        Answers<C_AUTO_ITEM_ADD_MAX_COUNT, S_AUTO_ITEM_ADD_MAX_COUNT>(Widen);
-        Answers<C_AUTO_ITEM_ADD_WEATHER_BREED, S_AUTO_ITEM_ADD_WEATHER_BREED>(AddWeatherProduct);
+        OnCommand<C_AUTO_ITEM_SET_MASTER, S_AUTO_ITEM_SET_MASTER>(Fill);
+        OnCommand<C_AUTO_ITEM_GET_MASTER, S_AUTO_ITEM_GET_MASTER>(Clear);
+        OnCommand<C_AUTO_ITEM_GET_BREED, S_AUTO_ITEM_GET_BREED>(TakeOut);
+        OnCommand<C_AUTO_ITEM_ADD_MAX_COUNT, S_AUTO_ITEM_ADD_MAX_COUNT>(Expand);
+        OnCommand<C_AUTO_ITEM_ADD_WEATHER_BREED, S_AUTO_ITEM_ADD_WEATHER_BREED>(AddWeatherProduct);
     }
 
     private static S_AUTO_ITEM_ADD_WEATHER_BREED AddWeatherProduct(Player player, C_AUTO_ITEM_ADD_WEATHER_BREED request)
     {
         var machine = Get(player, request.ItemId);
         int known = machine.BreedConfigIds.Count;
-        Catch(player, machine, World.Now + World.Patience);
+        Catch(player, machine, World.Now + World.ClockTolerance);
         return new S_AUTO_ITEM_ADD_WEATHER_BREED
         {
             ItemId = machine.ItemId, AddBreedConfigIds = { machine.BreedConfigIds.Skip(known) }, BreedLastAt = machine.AutoStartTime,
@@ -30,7 +30,7 @@ internal sealed class Machines : Feature
     /// <summary>Sets the size of a new machine. One that catches the weather starts at once.</summary>
     public static void Prepare(Player player, ITEM item)
     {
-        var row = World.ItemOf(item.ConfigId);
+        var row = World.ItemDefOf(item.ConfigId);
         if (!MachineRules.IsMachine(row.CustomFunction) || item.BreedMaxQuantity > 0)
         {
             return;
@@ -40,42 +40,42 @@ internal sealed class Machines : Feature
         if (row.CustomFunction == Categories.TianQiJi)
         {
             item.AutoStartTime = World.Now;
-            item.BreedCd = MachineRules.PeriodOf(World.Tables.DTGlobalConstant.Data, row, null);
-            item.NextBreedConfigId = Sky.SkyOf(player)?.TianQiJiCreation ?? 0;
+            item.BreedCd = MachineRules.SecondsPerProduct(World.Tables.DTGlobalConstant.Data, row, null);
+            item.NextBreedConfigId = Sky.WeatherOf(player)?.TianQiJiCreation ?? 0;
         }
     }
 
     /// <summary>Adds what the weather brought to machines while the player was away. What they don't take any more comes out, with all that they made of it.</summary>
     public static void CatchUp(Player player)
     {
-        foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemOf(item.ConfigId).CustomFunction)).ToArray())
+        foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemDefOf(item.ConfigId).CustomFunction)).ToArray())
         {
             Prepare(player, item);
             item.AutoStartTime = Math.Min(item.AutoStartTime, World.Now);
             Catch(player, item, World.Now);
-            if (item.MasterConfigId != 0 && !MachineRules.Takes(World.ItemOf(item.ConfigId), World.ItemOf((uint)item.MasterConfigId)))
+            if (item.MasterConfigId != 0 && !MachineRules.Takes(World.ItemDefOf(item.ConfigId), World.ItemDefOf((uint)item.MasterConfigId)))
             {
-                Empty(player, item, new RESOURCE());
+                GiveContents(player, item, new RESOURCE());
             }
         }
     }
 
     /// <summary>The room that a machine has besides that of its kind, because it was bought; 0 for other items.</summary>
-    public static int BoughtRoomOf(ITEM item) => World.ItemOf(item.ConfigId) is var row && MachineRules.IsMachine(row.CustomFunction)
+    public static int BoughtRoomOf(ITEM item) => World.ItemDefOf(item.ConfigId) is var row && MachineRules.IsMachine(row.CustomFunction)
         ? Math.Max(0, item.BreedMaxQuantity - row.InteractStorageCount) : 0;
 
     /// <summary>The kinds of the things at work in machines.</summary>
-    public static IEnumerable<int> MastersOf(Player player) => player.Of<MachinesData>().Masters.Values.Select(static master => (int)master.ConfigId);
+    public static IEnumerable<int> MastersOf(Player player) => player.Get<MachinesData>().Masters.Values.Select(static master => (int)master.ConfigId);
 
     /// <summary>Gives the player what is in a machine that is about to be removed.</summary>
-    public static void Empty(Player player, ITEM machine, RESOURCE resource)
+    public static void GiveContents(Player player, ITEM machine, RESOURCE resource)
     {
-        if (!MachineRules.IsMachine(World.ItemOf(machine.ConfigId).CustomFunction))
+        if (!MachineRules.IsMachine(World.ItemDefOf(machine.ConfigId).CustomFunction))
         {
             return;
         }
 
-        Count(player, machine);
+        UpdateProducts(player, machine);
         foreach (var (id, count) in ProductsOf(machine))
         {
             player.Give(id, count, resource);
@@ -83,7 +83,7 @@ internal sealed class Machines : Feature
 
         if (TakeMaster(player, machine) is { } master)
         {
-            player.Island.Return(master);
+            player.Island.AddWaiting(master);
             resource.WaitPlaceItems.Add(master);
         }
     }
@@ -91,23 +91,23 @@ internal sealed class Machines : Feature
     private static ITEM Get(Player player, string id)
     {
         var machine = player.Island.Get(id);
-        Refused.Unless(machine.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemOf(machine.ConfigId).CustomFunction), Refusal.Mismatch,
+        Refused.Unless(machine.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemDefOf(machine.ConfigId).CustomFunction), Refusal.Mismatch,
             $"{machine} is no machine that works.");
         Prepare(player, machine);
         return machine;
     }
 
-    private static bool IsForWeather(ITEM machine) => World.ItemOf(machine.ConfigId).CustomFunction == Categories.TianQiJi;
+    private static bool IsForWeather(ITEM machine) => World.ItemDefOf(machine.ConfigId).CustomFunction == Categories.TianQiJi;
 
     private static int ProductOf(ITEM machine) => machine.MasterConfigId == 0 ? 0
-        : MachineRules.ProductOf(World.ItemOf(machine.ConfigId).CustomFunction, World.ItemOf((uint)machine.MasterConfigId));
+        : MachineRules.ProductOf(World.ItemDefOf(machine.ConfigId).CustomFunction, World.ItemDefOf((uint)machine.MasterConfigId));
 
     private static IEnumerable<(int Id, int Count)> ProductsOf(ITEM machine) => IsForWeather(machine)
         ? machine.BreedConfigIds.GroupBy(static id => id).Select(static same => (same.Key, same.Count())).ToArray()
         : machine.BreedQuantity > 0 ? [(ProductOf(machine), machine.BreedQuantity)] : [];
 
     // Updates what a machine has made. A full machine starts anew as soon as there is room.
-    private static void Count(Player player, ITEM machine, int patience = World.Patience)
+    private static void UpdateProducts(Player player, ITEM machine, int patience = World.ClockTolerance)
     {
         int now = World.Now + patience;
         if (IsForWeather(machine))
@@ -124,7 +124,7 @@ internal sealed class Machines : Feature
         machine.AutoStartTime = Math.Min(machine.AutoStartTime, World.Now);
         int period = Math.Max(1, machine.BreedCd);
         int past = now - machine.AutoStartTime;
-        machine.BreedQuantity = MachineRules.Ready(machine.BreedQuantity, past, period, machine.BreedMaxQuantity);
+        machine.BreedQuantity = MachineRules.ReadyCount(machine.BreedQuantity, past, period, machine.BreedMaxQuantity);
         machine.AutoStartTime = machine.BreedQuantity >= machine.BreedMaxQuantity ? World.Now : machine.AutoStartTime + past / period * period;
     }
 
@@ -140,7 +140,7 @@ internal sealed class Machines : Feature
         while (machine.BreedConfigIds.Count < machine.BreedMaxQuantity && machine.AutoStartTime + period <= now)
         {
             machine.AutoStartTime += period;
-            if (Sky.SkyAt(player, machine.AutoStartTime)?.TianQiJiCreation is > 0 and var caught)
+            if (Sky.WeatherAt(player, machine.AutoStartTime)?.TianQiJiCreation is > 0 and var caught)
             {
                 machine.BreedConfigIds.Add(caught);
             }
@@ -151,23 +151,23 @@ internal sealed class Machines : Feature
             machine.AutoStartTime = World.Now;
         }
 
-        machine.NextBreedConfigId = Sky.SkyOf(player)?.TianQiJiCreation ?? 0;
+        machine.NextBreedConfigId = Sky.WeatherOf(player)?.TianQiJiCreation ?? 0;
     }
 
     private static S_AUTO_ITEM_SET_MASTER Fill(Player player, C_AUTO_ITEM_SET_MASTER request)
     {
         var machine = Get(player, request.AutoItemId);
         var master = player.Island.Get(request.MasterItemId);
-        var row = World.ItemOf(machine.ConfigId);
-        var main = World.ItemOf(master.ConfigId);
+        var row = World.ItemDefOf(machine.ConfigId);
+        var main = World.ItemDefOf(master.ConfigId);
         Refused.Unless(machine.MasterConfigId == 0 && master is { Location: ItemLocation.OnLand, Lock: not true } && MachineRules.Takes(row, main),
             Refusal.Mismatch, $"{machine} doesn't work on {master}.");
         player.Island.Remove(master);
-        player.Of<MachinesData>().Masters[machine.ItemId] = master;
+        player.Get<MachinesData>().Masters[machine.ItemId] = master;
         machine.MasterConfigId = main.ID;
         machine.AutoStartTime = World.Now;
         machine.BreedQuantity = 0;
-        machine.BreedCd = MachineRules.PeriodOf(World.Tables.DTGlobalConstant.Data, row, main);
+        machine.BreedCd = MachineRules.SecondsPerProduct(World.Tables.DTGlobalConstant.Data, row, main);
         return new S_AUTO_ITEM_SET_MASTER { MasterItemId = master.ItemId, AutoItem = machine };
     }
 
@@ -175,16 +175,16 @@ internal sealed class Machines : Feature
     {
         var machine = Get(player, request.AutoItemId);
         // Counted with the clock a little back: what became ready while the request was on its way doesn't count yet.
-        Count(player, machine, -World.Patience);
+        UpdateProducts(player, machine, -World.ClockTolerance);
         Refused.Unless(machine is { MasterConfigId: not 0, BreedQuantity: 0 }, Refusal.NotNow, $"{machine} isn't empty yet.");
         var master = TakeMaster(player, machine)!;
-        player.Island.Unpack(master, new COORD { X = request.X, Y = request.Y });
+        player.Island.AddAt(master, new COORD { X = request.X, Y = request.Y });
         return new S_AUTO_ITEM_GET_MASTER { AutoItem = machine, MasterItem = master };
     }
 
     private static ITEM? TakeMaster(Player player, ITEM machine)
     {
-        player.Of<MachinesData>().Masters.Remove(machine.ItemId, out var master);
+        player.Get<MachinesData>().Masters.Remove(machine.ItemId, out var master);
         (machine.MasterConfigId, machine.AutoStartTime, machine.BreedCd, machine.BreedQuantity) =
             IsForWeather(machine) ? (0, machine.AutoStartTime, machine.BreedCd, 0) : (0, 0, 0, 0);
         return master;
@@ -193,7 +193,7 @@ internal sealed class Machines : Feature
     private static S_AUTO_ITEM_GET_BREED TakeOut(Player player, C_AUTO_ITEM_GET_BREED request)
     {
         var machine = Get(player, request.AutoItemId);
-        Count(player, machine);
+        UpdateProducts(player, machine);
         Refused.Unless(request.Type is MachineTaking.OneProduct or MachineTaking.AllProducts or MachineTaking.AllMerged && ProductsOf(machine).Any(), Refusal.NotNow, $"{machine} has nothing ready.");
         Refused.Unless(request.Type != MachineTaking.AllMerged || Rights.Has(player, RightsType.AutomaticMachineFive), Refusal.Condition, "Nobody merges that for you.");
         Refused.Unless(request.Type != MachineTaking.OneProduct || request.BreedItemsList.Count == 1, Refusal.Mismatch, "One at a time.");
@@ -224,7 +224,7 @@ internal sealed class Machines : Feature
             if (World.Tables.GetConfigIdType(wanted.ItemConfigId) == ConfigIdType.ItemId)
             {
                 reply.Resource.AddItems.Add(player.Island.Create(wanted.ItemConfigId, new COORD { X = wanted.X, Y = wanted.Y }));
-                player.Did(Condition.Create, wanted.ItemConfigId);
+                player.ReportDeed(Condition.Create, wanted.ItemConfigId);
             }
             else
             {
@@ -235,18 +235,18 @@ internal sealed class Machines : Feature
             }
         }
 
-        player.Did(Condition.CollectMachine, (int)machine.ConfigId, taken);
+        player.ReportDeed(Condition.CollectMachine, (int)machine.ConfigId, taken);
         return reply;
     }
 
     // What a machine makes may be one of several things.
     private static IEnumerable<(int Id, int Count)> Draw(int id, int count) => World.Tables.GetConfigIdType(id) != ConfigIdType.RewardGroupId ? [(id, count)]
-        : Purses.Draw(id, count).GroupBy(static thing => thing.ID).Select(static same => (same.Key, same.Sum(static thing => thing.Num)));
+        : Purses.DrawRewards(id, count).GroupBy(static thing => thing.ID).Select(static same => (same.Key, same.Sum(static thing => thing.Num)));
 
     private static void Give(Player player, int id, int count, RESOURCE resource)
     {
         player.Give(id, count, resource);
-        player.Did(Condition.Create, id, count);
+        player.ReportDeed(Condition.Create, id, count);
     }
 
     // Merges by five as often as possible: five things become two of the next level.
@@ -267,11 +267,11 @@ internal sealed class Machines : Feature
         yield return (id, count);
     }
 
-    private static S_AUTO_ITEM_ADD_MAX_COUNT Widen(Player player, C_AUTO_ITEM_ADD_MAX_COUNT request)
+    private static S_AUTO_ITEM_ADD_MAX_COUNT Expand(Player player, C_AUTO_ITEM_ADD_MAX_COUNT request)
     {
         var machine = Get(player, request.ItemId);
-        var (ticket, price, room) = MachineRules.WideningOf(World.Tables.DTGlobalConstant.Data, World.ItemOf(machine.ConfigId).CustomFunction);
-        Count(player, machine);
+        var (ticket, price, room) = MachineRules.ExpansionOf(World.Tables.DTGlobalConstant.Data, World.ItemDefOf(machine.ConfigId).CustomFunction);
+        UpdateProducts(player, machine);
         player.Pay(ticket, price, new RESOURCE());
         machine.BreedMaxQuantity += room;
         return new S_AUTO_ITEM_ADD_MAX_COUNT

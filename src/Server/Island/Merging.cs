@@ -5,27 +5,27 @@ namespace Vantry.Server;
 /// <summary>Merging: the client plans where everything goes, and the server checks the plan against the rules.</summary>
 internal sealed class Merging : Feature
 {
-    private const int c_Draws = 100;
-    private const int c_Planned = 400;
+    private const int c_MaxKeptDraws = 100;
+    private const int c_MaxConditions = 400;
 
     /// <summary>How many seconds a copy stays.</summary>
-    public const int CopyLife = World.Hour;
+    public const int CopyLifeSeconds = World.Hour;
 
     public Merging()
     {
-        Answers<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(static (player, request) =>
+        OnCommand<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(static (player, request) =>
             new S_GET_PRE_PARAMS { OperationCode = request.OperationCode, ClientId = 1, PreParams = { Draw(player, request.ConditionList) } });
-        Answers<C_MAP_MERGE_ITEM, S_MAP_MERGE_ITEM>(Merge);
+        OnCommand<C_MAP_MERGE_ITEM, S_MAP_MERGE_ITEM>(Merge);
     }
 
     /// <summary>Draws at random what a planned merge brings besides its product. The plan then refers to the draws by their ids.</summary>
     public static List<S_GET_PRE_PARAM_RESULT> Draw(Player player, IReadOnlyCollection<C_GET_PRE_PARAM_CONDITION> conditions)
     {
-        Refused.Unless(conditions.Count <= c_Planned, Refusal.Mismatch, "No merge is as large.");
+        Refused.Unless(conditions.Count <= c_MaxConditions, Refusal.Mismatch, "No merge is as large.");
         // Draws of plans that were given up are removed when there are too many. The latest are kept, for their merges may be on their way.
         foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => id.Length)
             .ThenByDescending(static id => id, StringComparer.Ordinal)
-            .Skip(c_Draws).ToArray())
+            .Skip(c_MaxKeptDraws).ToArray())
         {
             player.Data.Drawn.Remove(old);
         }
@@ -34,7 +34,7 @@ internal sealed class Merging : Feature
         Dictionary<int, (Random Copies, Random Extras, int Copied, int Added)> chances = [];
         foreach (var condition in conditions)
         {
-            var row = World.ThingOf(condition.ConfigId);
+            var row = World.ItemRowOf(condition.ConfigId);
             int count = (int)Math.Min(condition.Count, 100);
             int luck = player.Data.Luck.TryGetValue(row.ID, out int known) ? known : player.Data.Luck[row.ID] = Random.Shared.Next();
             // Each kind of item has its own seed, so asking again or for other items doesn't change the result.
@@ -117,7 +117,7 @@ internal sealed class Merging : Feature
     }
 
     /// <summary>Uses up, packs or moves the items of a merge, as the plan says.</summary>
-    public static void Settle(Board board, C_MAP_MERGE_ITEM_PROCESS step, ITEM[] inputs, List<ITEM> packed)
+    public static void ApplyInputs(Board board, C_MAP_MERGE_ITEM_PROCESS step, ITEM[] inputs, List<ITEM> packed)
     {
         foreach (var (input, plan) in inputs.Zip(step.MergeItems))
         {
@@ -138,7 +138,7 @@ internal sealed class Merging : Feature
 
     private static int[] ExtrasOf(Player player, IItemRow row)
     {
-        bool? isDay = Sky.SkyOf(player)?.DayNight;
+        bool? isDay = Sky.WeatherOf(player)?.DayNight;
         return row is DRStageItemDef stage
             ? [.. stage.CombosObj2.Where(each => StageRules.IsOpen(each, Vip.LevelOf(player), isDay)).Select(static each => each.Para ?? 0)]
             : [.. ((DRItemDef)row).CombosObj2.Where(each => MergeRules.IsOpen(each, Vip.LevelOf(player), isDay)).Select(static each => each.ID)];
@@ -159,13 +159,13 @@ internal sealed class Merging : Feature
         }
 
         // Room that was bought for merged machines goes to the best one that came of them.
-        ITEM[] left = [.. reply.AddItems.Select(static added => added.Item).Concat(packed).OrderByDescending(static item => World.ItemOf(item.ConfigId).Level)];
+        ITEM[] left = [.. reply.AddItems.Select(static added => added.Item).Concat(packed).OrderByDescending(static item => World.ItemDefOf(item.ConfigId).Level)];
         left.FirstOrDefault(static item => item.BreedMaxQuantity > 0)?.BreedMaxQuantity += room;
-        ElfWork.GoOn(used.Sum(static site => (int)site.BuildValue), left);
+        ElfWork.TransferBuildValue(used.Sum(static site => (int)site.BuildValue), left);
         Refused.Unless(passing == 0, Refusal.Mismatch, "The last product has nowhere to go.");
         var named = request.Process.SelectMany(static step => step.MergeItems).Select(static each => each.ItemId).ToArray();
         Refused.Unless(named.Distinct().Count() == named.Length, Refusal.Mismatch, "A thing merges once.");
-        if (player.Island.Pack(packed) is { } bubble)
+        if (player.Island.PackIntoBubble(packed) is { } bubble)
         {
             reply.AddBubble.Add(bubble);
         }
@@ -183,7 +183,7 @@ internal sealed class Merging : Feature
     {
         ITEM[] inputs = [.. step.MergeItems.Select(each => player.Island.Get(each.ItemId))];
         Refused.Unless(inputs.Length > 0, Refusal.Mismatch, "Nothing merges.");
-        var row = World.ItemOf(inputs[^1].ConfigId);
+        var row = World.ItemDefOf(inputs[^1].ConfigId);
         int kind = KindOf(inputs[^1]);
         Refused.Unless(passing == 0 || passing == kind, Refusal.Mismatch, $"{passing} doesn't merge with {row.ID}.");
         foreach (var input in inputs)
@@ -192,13 +192,13 @@ internal sealed class Merging : Feature
                 && (KindOf(input) == kind || StandsIn(input, inputs[0], row)), Refusal.Mismatch, $"{input} doesn't merge here.");
         }
 
-        Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.SkyOf(player)?.DayNight), Refusal.Mismatch,
+        Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.WeatherOf(player)?.DayNight), Refusal.Mismatch,
             $"{row.ID} doesn't merge.");
         Check(step, inputs, row, isMerge5, passing != 0);
         if (inputs.Count(static input => input.Location == ItemLocation.OnDeadLand) is > 0 and var dead)
         {
-            player.Did(Condition.MatchOnDeadLand, row.ID);
-            player.Did(Condition.HealDeadLandWithMatch, row.ID, dead);
+            player.ReportDeed(Condition.MatchOnDeadLand, row.ID);
+            player.ReportDeed(Condition.HealDeadLandWithMatch, row.ID, dead);
         }
 
         foreach (var input in inputs)
@@ -207,14 +207,14 @@ internal sealed class Merging : Feature
             player.Island.Lift(input);
         }
 
-        Count(player, row.ID, inputs.Length + (passing != 0 ? 1 : 0), isMerge5, inputs[^1].Coord);
+        ReportMerge(player, row.ID, inputs.Length + (passing != 0 ? 1 : 0), isMerge5, inputs[^1].Coord);
         if (inputs[0].ConfigId != row.ID)
         {
-            player.Did(Condition.UseToMatch, (int)inputs[0].ConfigId);
+            player.ReportDeed(Condition.UseToMatch, (int)inputs[0].ConfigId);
         }
 
         int exp = 0;
-        int products = MergeRules.ProductsOf(inputs.Length + (passing != 0 ? 1 : 0), isMerge5);
+        int products = MergeRules.ProductCount(inputs.Length + (passing != 0 ? 1 : 0), isMerge5);
         foreach (var result in step.MergeResult)
         {
             exp += Produce(player, result, row, inputs[^1].ItemConfigId, products, reply, packed);
@@ -222,10 +222,10 @@ internal sealed class Merging : Feature
 
         foreach (var (input, _) in inputs.Zip(step.MergeItems).Where(static each => each.Second.Type == MergeInput.Used))
         {
-            SingleThings.Empty(player, input, reply.Resource);
+            SingleThings.GiveContents(player, input, reply.Resource);
         }
 
-        Settle(player.Island, step, inputs, packed);
+        ApplyInputs(player.Island, step, inputs, packed);
         EndDraws(player, row);
         var used = step.MergeResult.SingleOrDefault(static result => result.Type == MergeProduct.UsedByNextStep);
         Refused.Unless(used is null or { ExtraPreParamId: "", CopyPreParamId: "" }, Refusal.Mismatch, "Only the product itself merges on.");
@@ -234,26 +234,26 @@ internal sealed class Merging : Feature
     }
 
     /// <summary>Reports a merge to tasks. Ten items at once count as two merges of five. Extra products don't count.</summary>
-    public static void Count(Player player, int kind, int inputs, bool isMerge5, COORD? place = null)
+    public static void ReportMerge(Player player, int kind, int inputs, bool isMerge5, COORD? place = null)
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(inputs, isMerge5);
-        player.Did(Condition.Match, kind, fives + threes, place);
-        player.Did(Condition.Match5, kind, inputs / 5);
+        player.ReportDeed(Condition.Match, kind, fives + threes, place);
+        player.ReportDeed(Condition.Match5, kind, inputs / 5);
     }
 
-    private static int KindOf(ITEM item) => MergeRules.KindOf(World.ItemOf(item.ConfigId), (int)item.ItemConfigId);
+    private static int KindOf(ITEM item) => MergeRules.KindOf(World.ItemDefOf(item.ConfigId), (int)item.ItemConfigId);
 
     // A universal item can replace the dragged one, if it has the same quality as the others.
     private static bool StandsIn(ITEM input, ITEM first, DRItemDef row) =>
-        input == first && World.ItemOf(input.ConfigId) is { CustomFunction: Categories.UniversalMerge } stand && !row.CantUniversalSynthesis
+        input == first && World.ItemDefOf(input.ConfigId) is { CustomFunction: Categories.UniversalMerge } stand && !row.CantUniversalSynthesis
             && stand.Quality == row.Quality && stand.IsEgg == row.IsEgg;
 
     // The first input is the dragged item, unless the product of the step before takes its place.
     private static void CheckPlaces(ITEM[] inputs, IItemRow row, bool hasPrevious)
     {
         Refused.Unless(hasPrevious || inputs[0].Location == ItemLocation.OnLand, Refusal.Place, "Nobody can drag what lies on dead land.");
-        var dragged = hasPrevious ? row : World.ThingOf(inputs[0].ConfigId);
-        Refused.Unless(PlaceRules.CanMeet([.. inputs.Skip(hasPrevious ? 0 : 1).Select(Board.FootprintOf)], dragged.W, dragged.H),
+        var dragged = hasPrevious ? row : World.ItemRowOf(inputs[0].ConfigId);
+        Refused.Unless(PlaceRules.CanTouchAll([.. inputs.Skip(hasPrevious ? 0 : 1).Select(Board.FootprintOf)], dragged.W, dragged.H),
             Refusal.Place, "They don't lie together.");
     }
 
@@ -284,7 +284,7 @@ internal sealed class Merging : Feature
             return 0;
         }
 
-        player.Did(Condition.Create, id);
+        player.ReportDeed(Condition.Create, id);
         if (result.Type == MergeProduct.UsedByNextStep)
         {
             return WorthOf(id);
@@ -300,7 +300,7 @@ internal sealed class Merging : Feature
         if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {
             // A product that no feature gives yet is refused, because the items would be lost.
-            Refused.Unless(Player.CanGet(id), Refusal.NotNow, $"Nobody gives {id} yet.");
+            Refused.Unless(Player.CanBeGiven(id), Refusal.NotNow, $"Nobody gives {id} yet.");
             player.Give(id, 1, reply.Resource);
             return 0;
         }
@@ -309,13 +309,13 @@ internal sealed class Merging : Feature
         if (merged.CanBuild)
         {
             // A merged building site is for the next better house.
-            item.ItemConfigId = (uint)World.ItemOf(planned).CombosObj1;
+            item.ItemConfigId = (uint)World.ItemDefOf(planned).CombosObj1;
         }
 
         if (result.CopyPreParamId != "")
         {
             item.ItemConfigId = (uint)merged.CombosObj1;
-            item.ExpireTime = (uint)(World.Now + CopyLife);
+            item.ExpireTime = (uint)(World.Now + CopyLifeSeconds);
         }
 
         if (result.Type == MergeProduct.Placed)

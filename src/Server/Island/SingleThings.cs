@@ -8,7 +8,7 @@ internal sealed class SingleThings : Feature
 {
     public SingleThings()
     {
-        Gives(ConfigIdType.ItemId, static (player, id, count, resource) =>
+        OnGive(ConfigIdType.ItemId, static (player, id, count, resource) =>
         {
             for (int i = 0; i < count; i++)
             {
@@ -22,17 +22,17 @@ internal sealed class SingleThings : Feature
                 }
             }
         });
-        Answers<C_ITEM_LOCK, S_ITEM_LOCK>(SetLock);
-        Answers<C_ITEM_SELL, S_ITEM_SELL>(Sell);
-        Tells<C_GET_ITEM_NUM, S_GET_ITEM_NUM>(Count);
-        Answers<C_UNLOCK_COPY_ITEM, S_UNLOCK_COPY_ITEM>(UnlockCopy);
-        Answers<C_DELETE_COPY_ITEM, S_DELETE_COPY_ITEM>(DeleteCopy);
+        OnCommand<C_ITEM_LOCK, S_ITEM_LOCK>(SetLock);
+        OnCommand<C_ITEM_SELL, S_ITEM_SELL>(Sell);
+        OnQuery<C_GET_ITEM_NUM, S_GET_ITEM_NUM>(Count);
+        OnCommand<C_UNLOCK_COPY_ITEM, S_UNLOCK_COPY_ITEM>(UnlockCopy);
+        OnCommand<C_DELETE_COPY_ITEM, S_DELETE_COPY_ITEM>(DeleteCopy);
     }
 
     private static S_ITEM_LOCK SetLock(Player player, C_ITEM_LOCK request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(!World.ItemOf(item.ConfigId).CantLock, Refusal.NotNow, $"{item} can't be locked.");
+        Refused.Unless(!World.ItemDefOf(item.ConfigId).CantLock, Refusal.NotNow, $"{item} can't be locked.");
         item.Lock = request.Lock ?? false;
         return new S_ITEM_LOCK();
     }
@@ -40,23 +40,23 @@ internal sealed class SingleThings : Feature
     private static S_DELETE_COPY_ITEM DeleteCopy(Player player, C_DELETE_COPY_ITEM request)
     {
         var pot = player.Island.Get(request.ItemId);
-        Refused.Unless(pot.ExpireTime > 0 && World.Now + World.Patience >= pot.ExpireTime, Refusal.NotNow, "The copy has time left.");
+        Refused.Unless(pot.ExpireTime > 0 && World.Now + World.ClockTolerance >= pot.ExpireTime, Refusal.NotNow, "The copy has time left.");
         player.Island.Remove(pot);
         return new S_DELETE_COPY_ITEM();
     }
 
     /// <summary>Gives the player what is in a thing that is about to be removed: what was made there, and what it was charged with.</summary>
-    public static void Empty(Player player, ITEM item, RESOURCE resource)
+    public static void GiveContents(Player player, ITEM item, RESOURCE resource)
     {
-        Machines.Empty(player, item, resource);
-        Giving.Empty(player, item, resource);
-        Charging.Empty(player, item, resource);
+        Machines.GiveContents(player, item, resource);
+        ItemGenerators.GiveContents(player, item, resource);
+        Charging.GiveContents(player, item, resource);
     }
 
     // Houses that elves have to build are created as a building site.
     private static ITEM CreateOrPlan(Player player, int id)
     {
-        int site = World.ItemOf((uint)id).BuildSitePrefab ?? 0;
+        int site = World.ItemDefOf((uint)id).BuildSitePrefab ?? 0;
         var item = player.Island.Create(site != 0 ? site : id);
         item.ItemConfigId = site != 0 ? (uint)id : 0;
         return item;
@@ -64,18 +64,18 @@ internal sealed class SingleThings : Feature
 
     private static S_UNLOCK_COPY_ITEM UnlockCopy(Player player, C_UNLOCK_COPY_ITEM request)
     {
-        var pot = player.Island.At(request.BeforeCoord);
-        Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + World.Patience,
+        var pot = player.Island.ItemAt(request.BeforeCoord);
+        Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + World.ClockTolerance,
             Refusal.NotNow,
             "There is no copy any more.");
-        int cost = World.ItemOf(pot.ItemConfigId).CopyCost;
+        int cost = World.ItemDefOf(pot.ItemConfigId).CopyCost;
         var reply = new S_UNLOCK_COPY_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Island.Remove(pot);
         reply.Resource.DeleteItemIds.Add(pot.ItemId);
         if (request.Type == GlassPotPayment.Advert)
         {
             Refused.Unless(cost <= World.Tables.DTGlobalConstant.Data.CopyAds, Refusal.NotNow, "This copy is worth more than an advert.");
-            Adverts.Use(player);
+            Adverts.ConsumeView(player);
         }
         else
         {
@@ -89,7 +89,7 @@ internal sealed class SingleThings : Feature
         }
         else
         {
-            reply.Resource.AddBubble.Add(player.Island.Pack([copy]));
+            reply.Resource.AddBubble.Add(player.Island.PackIntoBubble([copy]));
         }
 
         return reply;
@@ -98,15 +98,15 @@ internal sealed class SingleThings : Feature
     private static S_ITEM_SELL Sell(Player player, C_ITEM_SELL request)
     {
         var item = player.Island.Get(request.ItemId);
-        var row = World.ItemOf(item.ConfigId);
+        var row = World.ItemDefOf(item.ConfigId);
         bool maySell = row.CouldSell && (row.CustomFunction != Categories.GlassPot || Rights.Has(player, RightsType.GlassSellEnble));
         Refused.Unless(maySell && item is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be sold.");
         bool isLastHouse = row.IsElfHouse && player.Island.Items.Count(static each =>
-            each.Location == ItemLocation.OnLand && World.ItemOf(each.ConfigId).IsElfHouse) <= 1;
+            each.Location == ItemLocation.OnLand && World.ItemDefOf(each.ConfigId).IsElfHouse) <= 1;
         Refused.Unless(!isLastHouse, Refusal.NotNow, "The elves need one home.");
         player.Island.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };
-        Empty(player, item, reply.Resource);
+        GiveContents(player, item, reply.Resource);
         reply.Resource.DeleteItemIds.Add(item.ItemId);
         // If the purse is full, the player gets no gold for it.
         if (!Purses.IsFull(player, CurrencyType.Gold))
@@ -122,8 +122,8 @@ internal sealed class SingleThings : Feature
     {
         return new S_GET_ITEM_NUM
         {
-            MergeMap = { Among(Bag.OnIsland(player)) },
-            Backpack = { Among(player.Of<BagData>().Things.Select(static packed => packed.Item)) }
+            MergeMap = { Among(Bag.UsableIslandItems(player)) },
+            Backpack = { Among(player.Get<BagData>().Things.Select(static packed => packed.Item)) }
         };
 
         IEnumerable<ITEM_NUM_INFO> Among(IEnumerable<ITEM> items)

@@ -14,7 +14,7 @@ public sealed class EventPoolTest : EngineTest
         Events.Fire(this, Note.Create(["2"]));
         words.Add("!");
         Assert.Empty(heard);
-        Frames(1);
+        RunFrames(1);
 
         Assert.Equal(["a1!", "b1!", "a2", "b2"], heard);
     }
@@ -47,7 +47,7 @@ public sealed class EventPoolTest : EngineTest
     {
         var first = Note.Create(["x"]);
         Events.Fire(this, first);
-        Frames(1);
+        RunFrames(1);
 
         Assert.Null(first.Words);
         Assert.Same(first, Note.Create([]));

@@ -17,9 +17,9 @@ public sealed class InputTest : EngineTest
         Input.Press(0, Vector2.One);
         Input.Release(0, Vector2.One);
         Input.NextFrame();
-        Assert.Equal((true, true, false), (Input.WentDown, Input.IsDown, Input.WentUp));
+        Assert.Equal((true, true, false), (Input.WasPressedThisFrame, Input.IsDown, Input.WasReleasedThisFrame));
         Input.NextFrame();
-        Assert.Equal((false, false, true), (Input.WentDown, Input.IsDown, Input.WentUp));
+        Assert.Equal((false, false, true), (Input.WasPressedThisFrame, Input.IsDown, Input.WasReleasedThisFrame));
         Input.NextFrame();
         Assert.Empty(Input.Touches);
     }

@@ -19,11 +19,11 @@ public sealed class MotionTest : EngineTest
             .Append(m_Scope.Tween(() => b, to => b = to, 4, 1).SetEase(Eases.Linear))
             .OnComplete(() => called.Add("all"));
 
-        Frames(5, 0.1f);
+        RunFrames(5, 0.1f);
         Assert.Equal((5, 0), (MathF.Round(a, 3), b));
-        Frames(15, 0.1f);
+        RunFrames(15, 0.1f);
         Assert.Equal((10, 2), (a, MathF.Round(b, 3)));
-        Frames(10, 0.1f);
+        RunFrames(10, 0.1f);
         Assert.Equal((10, 4), (a, b));
         Assert.Equal(["a", "between", "all"], called);
     }
@@ -35,11 +35,11 @@ public sealed class MotionTest : EngineTest
     {
         float value = 0;
         var tween = m_Scope.Tween(() => value, to => value = to, 1, 1).SetEase(Eases.Linear).SetLoops(-1, type);
-        Frames(20, 0.0625f);
+        RunFrames(20, 0.0625f);
         Assert.Equal(expected, value, 3);
 
         tween.End();
-        Frames(10, 0.0625f);
+        RunFrames(10, 0.0625f);
         Assert.Equal(expected, value, 3);
     }
 
@@ -47,9 +47,9 @@ public sealed class MotionTest : EngineTest
     public void WhatMovesForDaysStillMovesEvenly()
     {
         float value = 0;
-        m_Scope.Tween(() => value, to => value = to, 1, 1).SetEase(Eases.Linear).SetLoops(-1).OnRealTime();
-        Frames(1, 3 * World.Day);
-        Frames(30);
+        m_Scope.Tween(() => value, to => value = to, 1, 1).SetEase(Eases.Linear).SetLoops(-1).RunInRealTime();
+        RunFrames(1, 3 * World.Day);
+        RunFrames(30);
         Assert.Equal(0.5f, value, 2);
     }
 
@@ -64,11 +64,11 @@ public sealed class MotionTest : EngineTest
             .AppendInterval(0.5f)
             .SetLoops(3);
 
-        Frames(10, 0.0625f);
+        RunFrames(10, 0.0625f);
         Assert.Equal((1, 1), (value, turns));
-        Frames(10, 0.0625f);
+        RunFrames(10, 0.0625f);
         Assert.Equal((0.5f, 1), (MathF.Round(value, 3), turns));
-        Frames(40, 0.0625f);
+        RunFrames(40, 0.0625f);
         Assert.Equal((1, 3), (value, turns));
     }
 
@@ -81,20 +81,20 @@ public sealed class MotionTest : EngineTest
         node.MoveTo(new Vector3(10, 0, 0), 1).SetEase(Eases.Linear);
         m_Scope.Repeat(0.45f, () => ticks++);
 
-        Frames(5, 0.1f);
-        Clock.Speed = 0;
-        Frames(5, 0.1f);
-        Clock.Speed = 1;
+        RunFrames(5, 0.1f);
+        Clock.TimeScale = 0;
+        RunFrames(5, 0.1f);
+        Clock.TimeScale = 1;
         Motions.PauseAll(node);
-        Frames(2, 0.1f);
+        RunFrames(2, 0.1f);
         Motions.PauseAll(node, pause: false);
         Assert.Equal(5, node.LocalPosition.X, 3);
-        Frames(3, 0.1f);
+        RunFrames(3, 0.1f);
 
         Assert.Equal(8, node.LocalPosition.X, 3);
         Assert.Equal(2, ticks);
         node.Destroy();
-        Frames(1);
+        RunFrames(1);
         Assert.Equal(1, Motions.Count);
     }
 
@@ -117,12 +117,12 @@ public sealed class MotionTest : EngineTest
         m_Scope.Run(Steps());
         Assert.Equal(["start"], steps);
 
-        Frames(5, 0.1f);
+        RunFrames(5, 0.1f);
         Assert.Equal(["start", "later"], steps);
         ready = true;
-        Frames(1, 0.1f);
+        RunFrames(1, 0.1f);
         Assert.Equal("ready", steps[^1]);
-        Frames(5, 0.1f);
+        RunFrames(5, 0.1f);
         Assert.Equal("end", steps[^1]);
     }
 }

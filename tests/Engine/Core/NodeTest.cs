@@ -13,8 +13,8 @@ public sealed class NodeTest : EngineTest
 
         child.SetParent(parent);
         Assert.True(Vector3.Distance(new Vector3(12, 4, 3), child.Position) < 1e-4f);
-        Assert.Equal(1, new Vector2(child.World.M11, child.World.M12).Length(), 4);
-        Assert.Equal(0, child.World.M12, 4);
+        Assert.Equal(1, new Vector2(child.WorldTransform.M11, child.WorldTransform.M12).Length(), 4);
+        Assert.Equal(0, child.WorldTransform.M12, 4);
 
         child.SetParent(flat);
         Assert.True(float.IsFinite(child.Position.X) && float.IsFinite(child.LocalScale.X));

@@ -12,11 +12,11 @@ public sealed class ScopeTest : EngineTest
         scope.OnEnd(() => ended.Add("taken back")).End();
         scope.Delay(1, () => ended.Add("delayed"));
         var tween = scope.Tween(0, 1, 1, _ => { }).OnKill(() => ended.Add("tween")).OnComplete(() => ended.Add("complete"));
-        Frames(10);
+        RunFrames(10);
 
         scope.End();
         scope.End();
-        Frames(120);
+        RunFrames(120);
 
         Assert.Equal(["tween", "second", "first"], ended);
         Assert.False(tween.IsAlive);

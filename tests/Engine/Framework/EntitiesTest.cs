@@ -18,13 +18,13 @@ public sealed class EntitiesTest : EngineTest
         m_Entities.ShowEntity<Thing>(-2, "Item/egg", "Item");
         m_Entities.HideEntity(-2);
         Assert.Null(m_Entities.GetEntity(-1));
-        Frames(2);
+        RunFrames(2);
         var egg = Assert.IsType<Thing>(m_Entities.GetEntity(-1));
         Assert.Null(m_Entities.GetEntity(-2));
 
         m_Entities.HideEntity(-1);
         m_Entities.HideEntity(-1);
-        Frames(1);
+        RunFrames(1);
         m_Entities.ShowEntity<Thing>(-3, "Item/egg", "Item", userData: "b");
 
         Assert.Same(egg, m_Entities.GetEntity(-3));
@@ -36,7 +36,7 @@ public sealed class EntitiesTest : EngineTest
     {
         m_Entities.ShowEntity<Thing>(-1, "Item/tree", "Item");
         m_Entities.ShowEntity<Thing>(-2, "Item/lamp", "Item");
-        Frames(2);
+        RunFrames(2);
         var tree = (Thing)m_Entities.GetEntity(-1)!;
         var lamp = (Thing)m_Entities.GetEntity(-2)!;
         m_Entities.AttachEntity(lamp, tree);
@@ -55,7 +55,7 @@ public sealed class EntitiesTest : EngineTest
         int failed = 0;
         m_Entities.ShowFailed += (_, _) => failed++;
         m_Entities.ShowEntity<Thing>(-1, "Item/missing", "Item");
-        Frames(3);
+        RunFrames(3);
 
         Assert.Equal(1, failed);
         Assert.False(m_Entities.IsLoadingEntity(-1) || m_Entities.HasEntity(-1));

@@ -22,13 +22,13 @@ public sealed class FormsTest : EngineTest
         int first = m_UI.OpenUIForm("A", "Default", userData: 1);
         Assert.True(m_UI.IsLoadingUIForm(first));
         Assert.Null(m_UI.GetUIForm(first));
-        Frames(1);
+        RunFrames(1);
         var page = Assert.IsType<Page>(m_UI.GetUIForm(first));
 
         m_UI.CloseUIForm(first);
         m_UI.CloseUIForm(first);
         m_UI.CloseUIForm(0);
-        Frames(1);
+        RunFrames(1);
         int second = m_UI.OpenUIForm("A", "Default", userData: 2);
 
         Assert.Same(page, m_UI.GetUIForm(second));
@@ -43,7 +43,7 @@ public sealed class FormsTest : EngineTest
         int closed = m_UI.OpenUIForm("A", "Default");
         int kept = m_UI.OpenUIForm("B", "Default");
         m_UI.CloseUIForm(closed);
-        Frames(3);
+        RunFrames(3);
 
         Assert.Equal([kept], opened);
         Assert.Single(m_UI.GetUIGroup("Default")!.Forms);
@@ -53,12 +53,12 @@ public sealed class FormsTest : EngineTest
     public void CoveredFormsArePausedAndRevealedAndGroupsKeepTheirLevels()
     {
         int lower = m_UI.OpenUIForm("A", "Default");
-        Frames(1);
+        RunFrames(1);
         var page = (Page)m_UI.GetUIForm(lower)!;
         page.Calls.Clear();
 
         int upper = m_UI.OpenUIForm("B", "Default", pauseCoveredUIForm: true);
-        Frames(2);
+        RunFrames(2);
         Assert.Equal(["depth 1 1", "pause", "cover"], page.Calls);
         m_UI.CloseUIForm(upper);
         Assert.Equal(["depth 1 1", "resume", "reveal"], page.Calls[3..]);
@@ -72,7 +72,7 @@ public sealed class FormsTest : EngineTest
         Events.Subscribe(OpenUIFormFailureEventArgs.EventId, (_, e) => failed.Add(((OpenUIFormFailureEventArgs)e).UIFormAssetName));
         m_UI.OpenUIForm("Broken", "Default");
         m_UI.OpenUIForm("Missing", "Default");
-        Frames(3);
+        RunFrames(3);
 
         Assert.Equal(["Broken", "Missing"], failed);
         Assert.Equal(0, m_UI.GetUIGroup("Default")!.Node.ChildCount);
@@ -86,7 +86,7 @@ public sealed class FormsTest : EngineTest
         for (int i = 0; i < 100; i++)
         {
             int id = m_UI.OpenUIForm(i % 2 == 0 ? "A" : "B", i % 3 == 0 ? "Dialog" : "Default");
-            Frames(i % 3);
+            RunFrames(i % 3);
             if (m_UI.GetUIForm(id) is { } form)
             {
                 form.WhileOpen.Repeat(0.1f, () => { });
@@ -96,7 +96,7 @@ public sealed class FormsTest : EngineTest
             m_UI.CloseUIForm(id);
         }
 
-        Frames(2);
+        RunFrames(2);
 
         Assert.Equal(0, Motions.Count);
         Assert.All(Roots.UI.Children.SelectMany(group => group.Children), form => Assert.Equal((false, 1), (form.ActiveSelf, form.ChildCount)));
@@ -113,12 +113,12 @@ public sealed class FormsTest : EngineTest
             {
                 mayPaint.Wait();
                 canvas.DrawRect(rect, Pen.Fill(SKColors.Red));
-            }) { IsTarget = true }
+            }) { IsPressTarget = true }
         });
         Sprites.Bake("Test/paper", new SKRect(-5, -5, 5, 5), static canvas => canvas.Clear(SKColors.Gold));
         Effects.Register(new EffectData("Confetti") { Pictures = ["Test/paper"], Burst = 5, Life = 0.1f });
         float left = 1;
-        Rehearsal.IsPossible = true;
+        FormWarmup.IsEnabled = true;
         try
         {
             Scope.Program.Tween(1, 0, 0.05f, value => left = value);
@@ -136,19 +136,19 @@ public sealed class FormsTest : EngineTest
             Assert.False(confetti.IsDestroyed);
 
             mayPaint.Set();
-            for (int i = 0; i < 30 && form.IsComing; i++)
+            for (int i = 0; i < 30 && form.IsWarmingUp; i++)
             {
                 Seen();
             }
 
             Assert.Equal(SKColors.Red, Seen());
             Assert.IsType<Backdrop>(Pressed());
-            Frames(4);
+            RunFrames(4);
             Assert.Equal(0, left);
         }
         finally
         {
-            Rehearsal.IsPossible = false;
+            FormWarmup.IsEnabled = false;
         }
     }
 
@@ -157,7 +157,7 @@ public sealed class FormsTest : EngineTest
     {
         var sprite = new Sprite("…", new SKRect(0, 0, 4, 4), static () => Painted(static canvas => canvas.Clear(SKColors.Red)));
         SKImage? painted = null;
-        Rehearsal.Run(_ => painted = Aside.Paint(() => Painted(canvas => sprite.Draw(canvas, 0, 0))).GetAwaiter().GetResult());
+        FormWarmup.Run(_ => painted = PaintThread.Paint(() => Painted(canvas => sprite.Draw(canvas, 0, 0))).GetAwaiter().GetResult());
         using var pixels = painted!.PeekPixels();
         Assert.Equal(SKColors.Red, pixels.GetPixelColor(2, 2));
     }
@@ -171,7 +171,7 @@ public sealed class FormsTest : EngineTest
 
     private static SKColor Seen()
     {
-        Frames(1);
+        RunFrames(1);
         using var picture = Display.Capture();
         using var pixels = picture.PeekPixels();
         return pixels.GetPixelColor(Screen.Width / 2, Screen.Height / 2);

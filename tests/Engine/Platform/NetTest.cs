@@ -20,8 +20,8 @@ public sealed class NetTest : EngineTest
         web.AddWebRequest(server.Address + "yes", "a");
         web.AddWebRequest(server.Address + "no", "b");
         web.AddWebRequest("http://127.0.0.1:9/", "c");
-        await Until(() => answers.Count >= 3);
-        Frames(10);
+        await RunUntil(() => answers.Count >= 3);
+        RunFrames(10);
         Assert.Equal(["a ok", "b failed", "c failed"], answers);
         Assert.Equal(2, failures);
     }
@@ -36,14 +36,14 @@ public sealed class NetTest : EngineTest
         int answers = 0;
         Events.Subscribe(WebRequestFailureEventArgs.EventId, (_, _) => answers++);
         web.AddWebRequest(address);
-        await Until(() => answers == 1);
+        await RunUntil(() => answers == 1);
 
         web.AddWebRequest(address);
-        Frames(1);
-        Framework.Clear();
+        RunFrames(1);
+        Framework.ShutDownComponents();
         web.Failed += _ => answers++;
         await Task.Delay(200);
-        Frames(2);
+        RunFrames(2);
         Assert.Equal(1, answers);
     }
 
@@ -71,7 +71,7 @@ public sealed class NetTest : EngineTest
         };
         Assert.False(client.Send(new byte[] { 99 }));
         client.Connect(server.SocketAddress);
-        await Until(() => told.Count > 21);
+        await RunUntil(() => told.Count > 21);
         Assert.Equal(["open", .. Enumerable.Range(0, 20).Select(i => $"{i}"), "closed 4001 enough"], told);
     }
 
@@ -90,7 +90,7 @@ public sealed class NetTest : EngineTest
         var (client, told) = Client();
         client.Received += _ => client.Close();
         client.Connect(server.SocketAddress);
-        await Until(() => told.Count > 2);
+        await RunUntil(() => told.Count > 2);
         Assert.Equal(["open", "1", "closed 1000 "], told);
         Assert.Equal(WebSocketCloseStatus.NormalClosure, heard);
     }
@@ -103,7 +103,7 @@ public sealed class NetTest : EngineTest
         var (dropped, nothing) = Client();
         dropped.Connect("ws://127.0.0.1:9/");
         dropped.Dispose();
-        await Until(() => told.Count == 2);
+        await RunUntil(() => told.Count == 2);
         Assert.Equal("failed", told[0]);
         Assert.StartsWith("closed 1006 ", told[1], StringComparison.Ordinal);
         Assert.DoesNotContain("secret", told[1], StringComparison.Ordinal);

@@ -10,7 +10,7 @@ public sealed class ResourceTest : EngineTest
     private readonly Dictionary<string, byte[]> m_Served = [];
     private int m_Asked;
 
-    public ResourceTest() => DataFolder.MoveTo(m_Folder);
+    public ResourceTest() => DataFolder.UseFolder(m_Folder);
 
     public override void Dispose()
     {
@@ -31,8 +31,8 @@ public sealed class ResourceTest : EngineTest
         resources.LoadAsset<string>("a.txt", 0, _ => answers.Add("taken back")).End();
         Thread.Sleep(100);
         Assert.Empty(answers);
-        await Until(() => answers.Count == 4);
-        Frames(3);
+        await RunUntil(() => answers.Count == 4);
+        RunFrames(3);
         Assert.Equal(["no picture", "none", "outside", "text"], answers.Order());
     }
 
@@ -46,12 +46,12 @@ public sealed class ResourceTest : EngineTest
         var resources = Framework.Register(new ResourceComponent(m_Folder) { UpdatePrefixUri = server.Address });
         int ready = 0;
         resources.InitCdnResources(() => ready++);
-        await Until(() => Errors.Count > 0);
+        await RunUntil(() => Errors.Count > 0);
         Assert.Equal(0, ready);
         Assert.Null(resources.Read("b.txt"));
 
         m_Served["/b.txt"] = "other"u8.ToArray();
-        await Until(() => ready == 1);
+        await RunUntil(() => ready == 1);
         Assert.Equal("right", Encoding.UTF8.GetString(resources.Read("Texts/a b.txt")!));
 
         // What an interrupted write left behind.
@@ -59,7 +59,7 @@ public sealed class ResourceTest : EngineTest
         File.WriteAllText(kept, "oth");
         m_Asked = 0;
         resources.InitCdnResources(() => ready++);
-        await Until(() => ready == 2);
+        await RunUntil(() => ready == 2);
         Assert.Equal(2, m_Asked);
         Assert.Equal("other", File.ReadAllText(kept));
     }
@@ -76,7 +76,7 @@ public sealed class ResourceTest : EngineTest
             int asked = m_Asked;
             int before = ready;
             resources.InitCdnResources(() => ready++);
-            await Until(() => ready > before);
+            await RunUntil(() => ready > before);
             return m_Asked - asked;
         }
 
@@ -97,7 +97,7 @@ public sealed class ResourceTest : EngineTest
         Assert.Equal(1, await Start());
         bool? isGood = null;
         resources.VerifyResources(static (_, _) => { }, static _ => { }, found => isGood = found);
-        await Until(() => isGood != null);
+        await RunUntil(() => isGood != null);
         Assert.False(isGood);
         Assert.False(File.Exists(kept));
     }
@@ -113,15 +113,15 @@ public sealed class ResourceTest : EngineTest
         List<string> told = [];
         Assert.True(resources.CheckVersionList(version));
         resources.UpdateVersionList(list.Length, 0, _ => told.Add("?"), (_, _) => told.Add("damaged"));
-        await Until(() => told.Count == 1);
+        await RunUntil(() => told.Count == 1);
         resources.UpdateVersionList(list.Length, BitConverter.ToInt32(SHA256.HashData(list)), _ => told.Add("list"), (_, error) => told.Add(error));
-        await Until(() => told.Count == 2);
+        await RunUntil(() => told.Count == 2);
         resources.CheckResources((count, length) => told.Add($"{count} of {length}"));
-        await Until(() => told.Count == 3);
+        await RunUntil(() => told.Count == 3);
         resources.UpdateResources(progress => told.Add($"{progress.Step} {progress.Name}"), isGood => told.Add($"{isGood}"));
-        await Until(() => told.Count == 7);
+        await RunUntil(() => told.Count == 7);
         resources.VerifyResources((count, _) => told.Add($"{count}"), progress => told.Add($"{progress.Step}"), isGood => told.Add($"{isGood}"));
-        await Until(() => told.Count == 10);
+        await RunUntil(() => told.Count == 10);
         Assert.Equal(["damaged", "list", "1 of 5", "Start a.txt", "Changed a.txt", "Success a.txt", "True", "1", "Success", "True"], told);
         Assert.Equal("first", Encoding.UTF8.GetString(resources.Read("a.txt")!));
         Assert.False(resources.CheckVersionList(version));

@@ -14,7 +14,7 @@ public sealed class SceneTest : EngineTest
         scenes.LoadScene("Wood");
         scenes.LoadScene("None");
         scenes.UnloadScene("Wood");
-        Frames(3);
+        RunFrames(3);
         Assert.Equal(["Update Sea", "Update Wood", "Update None", "Success Sea", "Failure None"], told);
         Assert.Equal(["Sea"], scenes.LoadedSceneAssetNames);
         scenes.UnloadScene("Sea");

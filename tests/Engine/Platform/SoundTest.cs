@@ -20,7 +20,7 @@ public sealed class SoundTest : EngineTest
         int tap = Play("tap");
         int loop = Play("rain", new PlaySoundParams { Loop = true });
         int missing = Play("none");
-        await Until(() => !m_Sounds.IsPlaying(tap) && !m_Sounds.IsPlaying(missing));
+        await RunUntil(() => !m_Sounds.IsPlaying(tap) && !m_Sounds.IsPlaying(missing));
         Assert.True(m_Sounds.IsPlaying(loop));
         Assert.True(m_Sounds.StopSound(loop));
         Assert.False(m_Sounds.StopSound(loop));
@@ -34,14 +34,14 @@ public sealed class SoundTest : EngineTest
         m_Sounds.PauseSound(paused);
         int first = Play("rain", new PlaySoundParams { Priority = 1, Loop = true });
         int refused = Play("wind", new PlaySoundParams { Loop = true });
-        await Until(() => !m_Sounds.IsPlaying(refused));
+        await RunUntil(() => !m_Sounds.IsPlaying(refused));
         Assert.True(m_Sounds.IsPlaying(first));
         int second = Play("shore", new PlaySoundParams { Priority = 1, Loop = true });
-        await Until(() => !m_Sounds.IsPlaying(first));
-        Frames(60);
+        await RunUntil(() => !m_Sounds.IsPlaying(first));
+        RunFrames(60);
         Assert.True(m_Sounds.IsPlaying(paused) && m_Sounds.IsPlaying(second));
         m_Sounds.ResumeSound(paused);
-        await Until(() => !m_Sounds.IsPlaying(paused));
+        await RunUntil(() => !m_Sounds.IsPlaying(paused));
     }
 
     [Fact]
@@ -58,7 +58,7 @@ public sealed class SoundTest : EngineTest
         double position = 0;
         for (int i = 0, at = 0; i < all.Length * 5 / 4; i += 500 * clip.Channels, position += 500)
         {
-            clip.Follow(ref position, 502, loops: true);
+            clip.DecodeAhead(ref position, 502, loops: true);
             for (int k = 0; k < 500 * clip.Channels; k++, at = (at + 1) % all.Length)
             {
                 Assert.Equal((short)(Math.Clamp(all[at], -1, 1) * short.MaxValue), clip.Samples[(int)position * clip.Channels + k]);
@@ -75,7 +75,7 @@ public sealed class SoundTest : EngineTest
     [InlineData(-90, -0.7f, 0)]
     public void What_is_far_away_is_quieter_and_comes_from_its_side(float x, float pan, float nearness)
     {
-        var (side, near) = SoundComponent.Hear(new Vector2(x, 0), new SKRect(-10, -20, 10, 20), new PlaySoundParams { SpatialBlend = 1, MaxDistance = 60 });
+        var (side, near) = SoundComponent.PanAndNearnessOf(new Vector2(x, 0), new SKRect(-10, -20, 10, 20), new PlaySoundParams { SpatialBlend = 1, MaxDistance = 60 });
         Assert.Equal((pan, nearness), (side, near));
     }
 

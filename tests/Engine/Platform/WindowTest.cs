@@ -13,7 +13,7 @@ public sealed class WindowTest : EngineTest
     {
         // The dummy driver has no GPU.
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
-        Framework.Clear();
+        Framework.ShutDownComponents();
         int frames = 0;
         int starts = 0;
         using (var window = new GameWindow("Test", 300, 500))
@@ -22,7 +22,7 @@ public sealed class WindowTest : EngineTest
             {
                 starts++;
                 Framework.Register(new Motions());
-                Roots.UI.Add(Ui.Window("…", 400, 300, Ui.Text("…")).At(0.5f, 0.5f));
+                Roots.UI.Add(Ui.Window("…", 400, 300, Ui.Text("…")).AtAnchor(0.5f, 0.5f));
                 window.Resize(300 + 100 * starts, 500);
                 Roots.UI.Scope.EachFrame(() =>
                 {
@@ -60,7 +60,7 @@ public sealed class WindowTest : EngineTest
         Sprites.Find("Soon/found");
         Assert.True(isLoaded.Wait(TimeSpan.FromMinutes(1)));
         isLoaded.Reset();
-        Sprites.Prepare("Soon/p");
+        Sprites.Preload("Soon/p");
         Assert.True(isLoaded.Wait(TimeSpan.FromMinutes(1)));
     }
 
@@ -68,7 +68,7 @@ public sealed class WindowTest : EngineTest
     [MemberData(nameof(Drivers))]
     public void What_stands_on_the_map_is_still_there_when_the_window_is_opened_again(string driver)
     {
-        Framework.Clear();
+        Framework.ShutDownComponents();
         using var picture = SKImage.Create(new SKImageInfo(600, 600));
         var loop = new GameLoop(() => Roots.World.Add(new SpriteNode(new Sprite("…", new SKRect(-150, -150, 150, 150), () => picture.Subset(new SKRectI(0, 0, 600, 600))))));
         for (int opened = 0; opened < 2; opened++)
@@ -111,7 +111,7 @@ public sealed class WindowTest : EngineTest
     public void A_window_never_gets_too_small_for_the_game(string driver)
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
-        Framework.Clear();
+        Framework.ShutDownComponents();
         using var window = new GameWindow("Test", 300, 500);
         var loop = new GameLoop(static () => { });
         window.Resize(1, 1);
@@ -124,7 +124,7 @@ public sealed class WindowTest : EngineTest
     public unsafe void Escape_and_Enter_count_once_however_long_they_are_held()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
-        Framework.Clear();
+        Framework.ShutDownComponents();
         using var window = new GameWindow("Test", 300, 500);
         var loop = new GameLoop(static () => { });
         Assert.True(window.Step(loop));
@@ -147,14 +147,14 @@ public sealed class WindowTest : EngineTest
     public unsafe void What_is_composed_stays_where_it_was_typed_and_comes_once(string driver)
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
-        Framework.Clear();
+        Framework.ShutDownComponents();
         using var window = new GameWindow("Test", 300, 500);
         InputField field = null!;
         var loop = new GameLoop(() =>
         {
             Framework.Register(new Motions());
             Framework.Register(new Pointers());
-            field = Roots.UI.Add(new InputField { Value = "안녕 하세" }.At(0.5f, 0.5f));
+            field = Roots.UI.Add(new InputField { Value = "안녕 하세" }.AtAnchor(0.5f, 0.5f));
             field.Focus();
         });
         Go();
@@ -225,7 +225,7 @@ public sealed class WindowTest : EngineTest
     public unsafe void The_game_goes_on_while_the_system_keeps_the_program_busy_with_moving_its_window()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
-        Framework.Clear();
+        Framework.ShutDownComponents();
         using var window = new GameWindow("Test", 300, 500);
         var loop = new GameLoop(static () => { });
         Assert.True(window.Step(loop));

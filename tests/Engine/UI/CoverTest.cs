@@ -10,8 +10,8 @@ public class CoverTest : EngineTest
     public CoverTest()
     {
         Roots.World.Add(m_World);
-        Roots.UI.Add(m_Below.Over());
-        Roots.UI.Add(m_Form.Over()).Add(m_Backdrop);
+        Roots.UI.Add(m_Below.Stretched());
+        Roots.UI.Add(m_Form.Stretched()).Add(m_Backdrop);
         // It is painted when it is first drawn.
         Display.Capture().Dispose();
     }
@@ -45,7 +45,7 @@ public class CoverTest : EngineTest
         { "it is gone", static test => test.m_Form.ActiveSelf = false },
         { "it slides in", static test => test.m_Form.AnchoredPosition = new(0, -2) },
         { "it turns", static test => test.m_Form.LocalEulerAngles = new(0, 0, 1) },
-        { "it is a panel", static test => test.m_Backdrop.Over(10, 10, 10, 10) },
+        { "it is a panel", static test => test.m_Backdrop.Stretched(10, 10, 10, 10) },
         { "it is cut off", static test => (test.m_Form.ClipsChildren, test.m_Form.SizeDelta) = (true, new(-20, 0)) },
         { "it has holes", static test =>
             {
@@ -79,7 +79,7 @@ public class CoverTest : EngineTest
     {
         int painted = 0;
         Screen.Resize(75, 133);
-        m_Below.Add(new Surface("Lasting", (_, _, _) => painted++).Over());
+        m_Below.Add(new Surface("Lasting", (_, _, _) => painted++).Stretched());
         m_Form.ActiveSelf = false;
         Display.Capture().Dispose();
         m_Form.ActiveSelf = true;
@@ -99,7 +99,7 @@ public class CoverTest : EngineTest
     {
         m_World.Drawn = 0;
         m_Below.Drawn = 0;
-        Frames(1);
+        RunFrames(1);
         Display.Capture().Dispose();
         return m_World.Drawn + m_Below.Drawn;
     }

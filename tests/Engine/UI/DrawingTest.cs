@@ -6,7 +6,7 @@ public sealed class DrawingTest : EngineTest
     public void What_cannot_be_drawn_is_left_out_and_told_once()
     {
         Screen.Resize(750, 1334);
-        Roots.UI.Add(new Broken().At(0.5f, 0.5f)).Add(new Patch().At(0.5f, 0.5f));
+        Roots.UI.Add(new Broken().AtAnchor(0.5f, 0.5f)).Add(new Patch().AtAnchor(0.5f, 0.5f));
         for (int i = 0; i < 3; i++)
         {
             using var picture = Display.Capture();

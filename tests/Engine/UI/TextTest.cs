@@ -41,7 +41,7 @@ public sealed class TextTest
         Assert.Equal(1, layout.LineCount);
         // Before it gets too small to read, it gets narrow.
         layout.Set("一二三四五六七八九十", new TextStyle(20, SKColors.Black), 135, 40);
-        Assert.InRange(layout.TypeSize, 15.9f, 20);
+        Assert.InRange(layout.FontSize, 15.9f, 20);
         Assert.InRange(layout.Size.X, 100, 135.5f);
         layout.Set("一二三四五六七八九十", new TextStyle(20, SKColors.Black) { Wraps = true }, 100, 30);
         Assert.True(layout.Size.Y <= 30.5f && layout.LineCount == 2);

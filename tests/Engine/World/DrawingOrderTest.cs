@@ -74,6 +74,6 @@ public sealed class DrawingOrderTest : WorldTest
             }
         }
 
-        Assert.InRange(WorldRenderer.Shown.Calls, 3, WorldRenderer.Shown.Pictures / 4);
+        Assert.InRange(WorldRenderer.DrawCounts.Calls, 3, WorldRenderer.DrawCounts.Pictures / 4);
     }
 }

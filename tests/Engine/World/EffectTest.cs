@@ -20,13 +20,13 @@ public sealed class EffectTest : WorldTest
         var coins = Effects.Play("Coins", Roots.World, Vector3.Zero, () => over++)!;
         coins.Particles.Target = new Vector2(100, 0);
         coins.Particles.Arrived = () => arrived++;
-        Frames(10);
+        RunFrames(10);
         Assert.Equal(0, arrived);
-        Clock.Speed = 0;
-        Frames(60);
+        Clock.TimeScale = 0;
+        RunFrames(60);
         Assert.Equal((0, 0), (over, arrived));
-        Clock.Speed = 1;
-        Frames(40);
+        Clock.TimeScale = 1;
+        RunFrames(40);
         Assert.True(coins.IsDestroyed);
         Assert.Equal((1, 5), (over, arrived));
     }
@@ -37,19 +37,19 @@ public sealed class EffectTest : WorldTest
         int over = 0;
         var form = Roots.UI.Add(new UINode("Form"));
         var spring = Effects.PlayInForm("Spring", form, default, () => over++)!;
-        Frames(120);
+        RunFrames(120);
         Assert.False(spring.IsDestroyed);
         spring.Particles.IsStopped = true;
-        Frames(60);
+        RunFrames(60);
         Assert.Equal(1, over);
         Effects.PlayInForm("Spring", form, default, () => over++);
-        Frames(5);
+        RunFrames(5);
         form.Destroy();
-        Frames(5);
+        RunFrames(5);
         Assert.Equal(1, over);
         // Nobody waits for one that doesn't exist.
         Assert.Null(Effects.Play("Nothing", Roots.World, default, () => over++));
-        Frames(1);
+        RunFrames(1);
         Assert.Equal(2, over);
         Assert.Single(Errors);
     }

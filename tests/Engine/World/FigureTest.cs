@@ -4,7 +4,7 @@ public sealed class FigureTest : WorldTest
 {
     private static readonly FigureData s_Data = new(
         [new("leg", "", 0, 0), new("head", "leg", 0, -100)],
-        new("Idle", 2, "", new Swing("head.x", 0)), new("Lean", 1, "", new Keys("head.x", 0, 0, 1, 40), new Swing("leg.x", 20)), new("Nod", 1, "", new Swing("head.x", 60)));
+        new("Idle", 2, "", new Swing("head.x", 0)), new("Lean", 1, "", new Keyframes("head.x", 0, 0, 1, 40), new Swing("leg.x", 20)), new("Nod", 1, "", new Swing("head.x", 60)));
 
     private readonly List<string> m_Ended = [];
     private readonly Figure m_Figure;
@@ -68,10 +68,10 @@ public sealed class FigureTest : WorldTest
         Assert.Equal(80, HeadX());
         m_Figure.ScaleX = 1;
         Assert.Equal(-80, HeadX());
-        m_Figure.Leader = new Figure(s_Data, m_Figure.Skin);
-        m_Figure.Leader.SetAnimation("Nod", loops: true, 0);
+        m_Figure.PoseSource = new Figure(s_Data, m_Figure.Skin);
+        m_Figure.PoseSource.SetAnimation("Nod", loops: true, 0);
         Assert.Equal(-60, HeadX());
-        m_Figure.Leader = null;
+        m_Figure.PoseSource = null;
 
         m_Figure.TimeScale = 0;
         m_Figure.SetAnimation("Idle", loops: true, 0);
@@ -112,14 +112,14 @@ public sealed class FigureTest : WorldTest
             node.Attach(new Vantry.Game.SpineItem()).OnRegisterItem(1, forceIndependent: false, "");
             return node;
         }).ToArray();
-        Figure Of(int i) => crowd[i].GetBelow<FigureNode>(true)!.Figure;
-        Assert.Equal([null, Of(0), Of(0)], crowd.Select((_, i) => Of(i).Leader));
+        Figure Of(int i) => crowd[i].GetInChildren<FigureNode>(true)!.Figure;
+        Assert.Equal([null, Of(0), Of(0)], crowd.Select((_, i) => Of(i).PoseSource));
         crowd[1].Get<Vantry.Game.SpineItem>()!.SetStateByAnimation("Opened");
-        Assert.Null(Of(1).Leader);
+        Assert.Null(Of(1).PoseSource);
         crowd[0].ActiveSelf = false;
-        Assert.Null(Of(2).Leader);
+        Assert.Null(Of(2).PoseSource);
         crowd[2].Get<Vantry.Game.SpineItem>()!.SetStateByAnimation("Opened");
-        Assert.Equal(Of(1), Of(2).Leader);
+        Assert.Equal(Of(1), Of(2).PoseSource);
     }
 
     [Fact]
@@ -135,7 +135,7 @@ public sealed class FigureTest : WorldTest
             lod.Register(item);
             return item;
         }).ToArray();
-        float[] Scales() => [.. items.Select(static item => item.Node.GetBelow<FigureNode>(true)!.Figure.TimeScale)];
+        float[] Scales() => [.. items.Select(static item => item.Node.GetInChildren<FigureNode>(true)!.Figure.TimeScale)];
 
         lod.StopAnimation(items[2]);
         Assert.Equal([0, 2, 3], Scales());

@@ -9,7 +9,7 @@ public sealed class SightTest : WorldTest
     {
         var square = Square(SKColors.Red, x: 50);
         Assert.Equal(SKColors.Black, ColorAt(0, 0));
-        Assert.Equal(0, WorldRenderer.Shown.Pictures);
+        Assert.Equal(0, WorldRenderer.DrawCounts.Pictures);
         square.LocalPosition = Vector3.Zero;
         Assert.Equal(SKColors.Red, ColorAt(0, 0));
         Camera.Main.LocalPosition = new Vector3(50, 0, -10);
@@ -93,7 +93,7 @@ public sealed class SightTest : WorldTest
     {
         Square(SKColors.White, x: -5);
         Square(SKColors.White, x: 5).Attach(new Light { Radius = 3 });
-        Roots.UI.Add(new Patch().At(0.5f, 0.5f));
+        Roots.UI.Add(new Patch().AtAnchor(0.5f, 0.5f));
         WorldRenderer.Filter.FilterColor = SKColors.Blue;
         WorldRenderer.Filter.FadeFactor = 1;
         Assert.Equal(SKColors.Blue, ColorAt(-5, 0));

@@ -31,7 +31,7 @@ public sealed class SpritePageTest
         int pages = sprites.Select(static sprite => sprite.Page).Distinct().Count();
         for (var left = sprites.ToList(); left.Count > 0;)
         {
-            new SpritePage(SpritePage.Large).TakeOver(left);
+            new SpritePage(SpritePage.Large).AdoptSprites(left);
             Assert.Equal(before, sprites.Append(part).Select(Look));
         }
 
@@ -50,7 +50,7 @@ public sealed class SpritePageTest
             Assert.Equal(before[0], Look(sprites[0]));
         }
 
-        for (var steps = Sprites.Gather(); steps.MoveNext();)
+        for (var steps = Sprites.CompactPages(); steps.MoveNext();)
         {
             Assert.Equal(before[0], Look(sprites[0]));
         }
@@ -77,8 +77,8 @@ public sealed class SpritePageTest
             Clock.Advance(0.02f);
         }
 
-        sprites[0].Keep();
-        for (var steps = Sprites.Gather(); steps.MoveNext();)
+        sprites[0].MarkUsed();
+        for (var steps = Sprites.CompactPages(); steps.MoveNext();)
         {
         }
 

@@ -15,7 +15,7 @@ public sealed class AdvertTest : PlayTest
     [Fact]
     public void The_copy_in_a_pot_can_be_had_for_an_advert()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             foreach (var item in player.Island.Items.ToArray())
             {
@@ -27,14 +27,14 @@ public sealed class AdvertTest : PlayTest
             pot.ExpireTime = (uint)World.Now + World.Hour;
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
-        GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, On(-14, 13)!.Entity);
+        GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, ItemAt(-14, 13)!.Entity);
         Hand.Wait(1);
         Hand.Tap("m_BtnAds");
         Hand.Tap("m_BtnSkip");
         Hand.Wait(10);
         // Whatever a client says, this advert wasn't seen to its end.
         Hand.Tap("m_BtnAds");
-        Hand.Get("m_BtnSkip");
+        Hand.WaitForNode("m_BtnSkip");
         GameEntry.WebSocket.SendAsync(new C_UNLOCK_COPY_ITEM { Type = 2, BeforeCoord = new CommonMap.COORD { X = -14, Y = 13 } });
         Hand.Tap("m_BtnBack");
         Hand.WaitFor("the copy", static () => ItemMgr.Instance.GetItemCount(ThingId.Oyster) == 1);
@@ -45,9 +45,9 @@ public sealed class AdvertTest : PlayTest
     [Fact]
     public void What_was_earned_waits_for_the_connection_and_nothing_else_is_paid_then()
     {
-        Enter();
+        EnterIsland();
         Ask();
-        Hand.Get("m_BtnBack");
+        Hand.WaitForNode("m_BtnBack");
         GameEntry.WebSocket.ChangeConnected(false);
         GameEntry.UI.CloseUIForm(UIFormId.AdvertForm);
         Hand.Wait(0.5f);
@@ -55,7 +55,7 @@ public sealed class AdvertTest : PlayTest
         GameEntry.WebSocket.OnConnected();
         Hand.WaitFor("the gift", () => m_Answers is [true]);
         Ask();
-        Hand.Get("m_BtnSkip");
+        Hand.WaitForNode("m_BtnSkip");
         GameEntry.WebSocket.ChangeConnected(false);
         GameEntry.WebSocket.OnConnected();
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
@@ -68,7 +68,7 @@ public sealed class AdvertTest : PlayTest
     [Fact]
     public void A_place_without_adverts_says_so()
     {
-        Enter();
+        EnterIsland();
         File.WriteAllText(Path.Combine(DataFolder.Root, "appinfo.txt"), """{"data":{"slotIds":[{"adSlotId":"1","adType":1}],"customGroup":"a-b,c"}}""");
         GameEntry.AdvertisementMgr.Init();
         Ask();
@@ -82,17 +82,17 @@ public sealed class AdvertTest : PlayTest
     [InlineData("""{"data":null}""")]
     public void One_faulty_line_refuses_no_adverts(string settings)
     {
-        Enter();
+        EnterIsland();
         File.WriteAllText(Path.Combine(DataFolder.Root, "appinfo.txt"), settings);
         GameEntry.AdvertisementMgr.Init();
         Ask();
-        Hand.Get("AdvertForm");
+        Hand.WaitForNode("AdvertForm");
     }
 
     [Fact]
     public void A_daily_gift_is_there_again_on_the_next_day()
     {
-        Enter();
+        EnterIsland();
         Assert.True(GameEntry.AdMgr.CanPlayVideoByType(c_Journeys));
         int tickets = UserDataManager.Instance.GetCurrencyOrProps(c_Ticket);
         Ask();
@@ -100,7 +100,7 @@ public sealed class AdvertTest : PlayTest
         GameEntry.AdMgr.NotifyGET_ADV_REWARD(c_Journeys);
         Hand.WaitFor("the ticket", () => UserDataManager.Instance.GetCurrencyOrProps(c_Ticket) == tickets + 1);
         Assert.False(GameEntry.AdMgr.CanPlayVideoByType(c_Journeys));
-        Enter();
+        EnterIsland();
         Assert.False(GameEntry.AdMgr.CanPlayVideoByType(c_Journeys));
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.Wait(1);
@@ -110,12 +110,12 @@ public sealed class AdvertTest : PlayTest
     [Fact]
     public void The_monthly_card_is_offered_first_and_once_a_day()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MonthCard));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MonthCard));
         GuideManager.Instance.closeGuide = false;
         for (int day = 0; day < 2; day++)
         {
             Ask();
-            Hand.Get("MonthCardExpirationForm");
+            Hand.WaitForNode("MonthCardExpirationForm");
             Hand.Wait(1);
             Assert.Null(Hand.Find("m_BtnSkip"));
             GameEntry.UI.CloseUIForm(UIFormId.MonthCardExpirationForm);

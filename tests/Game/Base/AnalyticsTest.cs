@@ -8,7 +8,7 @@ public sealed class AnalyticsTest : PlayTest
     [Fact]
     public void Events_tell_who_did_what_and_only_success_counts()
     {
-        Enter();
+        EnterIsland();
         ThinkingAnalyticsMgr.AdsResult("7", "succeed");
         ThinkingAnalyticsMgr.AdsResult("7", "fail");
         var order = new OrderPayInfo(new OrderCreateInfo(-1, PaySource.Pay)) { orderId = "A1", payAmount = 6 };

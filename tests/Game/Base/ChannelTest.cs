@@ -8,7 +8,7 @@ public sealed class ChannelTest : PlayTest
     [Fact]
     public void Whoever_goes_back_leaves_a_form_and_on_the_island_is_asked()
     {
-        Enter();
+        EnterIsland();
         Hand.Open(UIFormId.SettingForm);
         Hand.Wait(1);
         Hand.Tap("User agreement");
@@ -28,9 +28,9 @@ public sealed class ChannelTest : PlayTest
     [Fact]
     public void Whoever_goes_back_closes_what_stands_open_on_the_island_before_he_is_asked()
     {
-        EnterWith((210101, -16, 13));
-        TapMap(At(-16, 13));
-        Hand.Get("m_InfoBarPanelTrans");
+        EnterIslandWith((210101, -16, 13));
+        TapMap(ScreenPointOf(-16, 13));
+        Hand.WaitForNode("m_InfoBarPanelTrans");
         Press();
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans"));
         Hand.Tap("BtnSidebar");
@@ -43,7 +43,7 @@ public sealed class ChannelTest : PlayTest
         Hand.Tap("m_BtnHideUI");
         Hand.Wait(1);
         Press();
-        Hand.Get("m_BtnHideUI");
+        Hand.WaitForNode("m_BtnHideUI");
         Assert.Empty(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Press();
         Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
@@ -52,14 +52,14 @@ public sealed class ChannelTest : PlayTest
     [Fact]
     public void Whoever_goes_back_puts_a_small_card_away_before_its_form()
     {
-        Enter();
+        EnterIsland();
         foreach (var (form, button, card) in ((UIFormId, string, string)[])[(UIFormId.UserInfoForm, "BtnCenterAttr1", "BtnClosetCenterAttr"),
             (UIFormId.MainPlotForm, "BtnHelp", "m_HelpPage"), (UIFormId.MiniGameCollectionForm, "BtnDailyTask", "m_DailyTaskReward")])
         {
             Hand.Open(form);
             Hand.Wait(1);
             Hand.Tap(button);
-            Hand.Get(card);
+            Hand.WaitForNode(card);
             Hand.Wait(0.5f);
             Press();
             Assert.Null(Vantry.Workbench.Hand.Find(card));
@@ -72,7 +72,7 @@ public sealed class ChannelTest : PlayTest
     [Fact]
     public void Whoever_goes_back_also_leaves_what_has_no_cross()
     {
-        Enter();
+        EnterIsland();
         foreach (var (form, data) in ((UIFormId, object?)[])[(UIFormId.OrderEntranceForm, null), (UIFormId.RewardInfoForm, new ParamReward([new CommonRewardInfo(1, 5000)])),
             (UIFormId.MiniGameSettlementForm, new MiniGameSettlementFormParam(GameEntry.ConfigTable.Tables.DTMiniGameInfo.DataList[0].ID, MiniGameRating.A, null))])
         {
@@ -86,17 +86,17 @@ public sealed class ChannelTest : PlayTest
         // A card with gains lies over an open form, and goes before it.
         GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Gold);
         Hand.Tap("BtnTip");
-        Hand.Get("MaxTip");
+        Hand.WaitForNode("MaxTip");
         GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, new ParamReward([new CommonRewardInfo(1, 5000)]));
         Hand.Wait(1);
-        var card = Hand.Get("Reward");
+        var card = Hand.WaitForNode("Reward");
         var place = card.AnchoredPosition;
         Hand.Press(Key.Escape);
-        Frames(3);
+        RunFrames(3);
         Assert.Equal((true, place), (card.Active, card.AnchoredPosition));
         Hand.Wait(1);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
-        Hand.Get("MaxTip");
+        Hand.WaitForNode("MaxTip");
         Press();
         Assert.Null(Vantry.Workbench.Hand.Find("MaxTip"));
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));

@@ -9,7 +9,7 @@ public sealed class ClaimTest : PlayTest
     [Fact]
     public void A_second_tap_asks_nothing_until_the_first_is_answered()
     {
-        StartAfter(static player => Vantry.Server.Mail.Send(player, 1));
+        StartGameAfter(static player => Vantry.Server.Mail.Send(player, 1));
         Hand.WaitForIsland();
         int diamonds = UserDataManager.Instance.GetDiamond();
         int refused = 0;

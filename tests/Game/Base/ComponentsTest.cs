@@ -21,10 +21,10 @@ public sealed class ComponentsTest : Engine.EngineTest
         grow.AddDelay(0.2f);
         grow.InitAnim();
         grow.PlayAnim();
-        Frames(17);
+        RunFrames(17);
         Assert.Equal(Vector3.Zero, m_Node.LocalScale);
         grow.PlayAnim();
-        Frames(20);
+        RunFrames(20);
         Assert.Equal((Vector3.One, 0.6f), (m_Node.LocalScale, grow.TotalTime));
     }
 
@@ -40,7 +40,7 @@ public sealed class ComponentsTest : Engine.EngineTest
         for (int i = 0; i < 5; i++)
         {
             Input.NextFrame();
-            Frames(1);
+            RunFrames(1);
         }
 
         Assert.Equal(expected, told);

@@ -13,7 +13,7 @@ public sealed class ConditionsTest : PlayTest
     [Fact]
     public void Whoever_waits_is_told_once_when_everything_is_met()
     {
-        Enter();
+        EnterIsland();
         var conditions = ConditionMgr.Instance;
         var player = UserDataManager.Instance;
         int level = player.GetLevel();
@@ -40,7 +40,7 @@ public sealed class ConditionsTest : PlayTest
     [Fact]
     public void A_store_that_is_only_data_opens_at_its_level()
     {
-        Enter();
+        EnterIsland();
         var player = UserDataManager.Instance;
         var function = GameFunctionType.CookRace;
         int level = player.GetLevel() + 1;
@@ -51,7 +51,7 @@ public sealed class ConditionsTest : PlayTest
         Assert.False(EntranceMgr.Instance.OpenUIForm(function));
         player.SetLevel(level);
         Hand.Tap($"{function}");
-        Hand.Get(Texts.Get("Store/Type1"));
+        Hand.WaitForNode(Texts.Get("Store/Type1"));
 
         static void Add(string table, params (string, JsonNode?)[] columns)
         {
@@ -65,7 +65,7 @@ public sealed class ConditionsTest : PlayTest
     [Fact]
     public void A_way_in_closes_behind_the_last_function_that_it_leads_to()
     {
-        Enter();
+        EnterIsland();
         var functions = FunctionUnlockMgr.Instance;
         var ways = EntranceMgr.Instance;
         List<(GameFunctionType, bool)> told = [];
@@ -97,7 +97,7 @@ public sealed class ConditionsTest : PlayTest
     [Fact]
     public void Every_kind_can_be_told_to_the_player()
     {
-        Enter();
+        EnterIsland();
         var conditions = ConditionMgr.Instance;
         foreach (var kind in GameEntry.ConfigTable.Tables.DTConditionDef.DataList.Select(static row => row.ConditionID))
         {
@@ -115,10 +115,10 @@ public sealed class ConditionsTest : PlayTest
         Assert.Contains("F55F46", conditions.GetConditionDesc(unmet, "9BD171", "F55F46"));
         Assert.Equal(Texts.Get("UITips/Hoping"), conditions.GetConditionUnmetTip([met, unmet], "The door"));
         UserDataManager.Instance.SetLevel(99);
-        var isOn = ConditionMgr.IsOn;
-        ConditionMgr.IsOn = static _ => false;
+        var isOn = ConditionMgr.IsActivityOn;
+        ConditionMgr.IsActivityOn = static _ => false;
         Assert.Equal(Texts.Get("UITips/1603001"), conditions.GetConditionUnmetTip(new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)GameFunctionType.BingoOrder), "The door"));
-        ConditionMgr.IsOn = isOn;
+        ConditionMgr.IsActivityOn = isOn;
         const GameFunctionType plan = GameFunctionType.GoalPlan;
         Assert.Equal(Texts.Get("UITips/1410008"), conditions.GetConditionUnmetTip(new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)plan), Texts.Get($"Function/{plan}")));
         // Of somebody else only the level and the power are known.

@@ -16,12 +16,12 @@ public sealed class DoubleClicksTest : PlayTest
     [Fact]
     public void The_second_click_neither_answers_nor_leaves_what_the_first_has_brought()
     {
-        Enter();
+        EnterIsland();
         int answers = 0;
         static void Ask(string question, Action yes) => GameEntry.UI.OpenDialog(new DialogParams { Mode = DialogButtons.CancelConfirm, Title = question, OnClickConfirm = _ => yes() });
         Ask("Sure?", () => Ask("Really?", () => answers++));
         TapTwice("BtnConfirm");
-        Hand.Get("Really?");
+        Hand.WaitForNode("Really?");
         Assert.Equal(0, answers);
         Hand.Tap("BtnConfirm");
         Assert.Equal(1, answers);
@@ -38,10 +38,10 @@ public sealed class DoubleClicksTest : PlayTest
     [Fact]
     public void The_second_click_doesnt_pay_the_next_price()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 30;
-            var data = player.Of<TravelData>();
+            var data = player.Get<TravelData>();
             var nobody = new CommonMap.RESOURCE();
             data.Journeys = 99;
             data.Cards.AddRange(World.Tables.DTPostcard.DataList.Take(40).Select(static card => card.CardID));
@@ -63,7 +63,7 @@ public sealed class DoubleClicksTest : PlayTest
     [Fact]
     public void The_second_click_doesnt_open_what_the_first_has_taken()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.GoalPlan);
             player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
@@ -75,14 +75,14 @@ public sealed class DoubleClicksTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.CommonRewardPreviewShowForm));
         Hand.Wait(1);
         Hand.Tap("Chest1");
-        Hand.Get("CommonRewardPreviewShowForm");
+        Hand.WaitForNode("CommonRewardPreviewShowForm");
     }
 
     [Fact]
     public void The_second_click_reads_no_next_line_and_presses_no_button_that_says_something_else_by_now()
     {
         const int story = 270103;
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story));
         TapTwice("m_BtnContinue");
         Hand.Wait(1);
@@ -95,13 +95,13 @@ public sealed class DoubleClicksTest : PlayTest
         TapTwice("m_BtnContinue");
         Assert.Null(Vantry.Workbench.Hand.Find("InSetPlot"));
         TapTwice("m_BtnContinue");
-        Hand.Get("InSetPlot");
+        Hand.WaitForNode("InSetPlot");
         Hand.CloseForms();
 
         Hand.GoTo(Map.Cloudrow);
         Hand.Tap(Texts.Get("Function/Edit"));
         Hand.Tap(Texts.Get("UI/Furnish/Several"));
-        Hand.Get(Texts.Get("UI/Furnish/Cancel"));
+        Hand.WaitForNode(Texts.Get("UI/Furnish/Cancel"));
         TapTwice("BtnCancelEdit");
         Hand.Wait(1);
         Assert.Equal((true, false), (OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledMultiSelect));
@@ -110,11 +110,11 @@ public sealed class DoubleClicksTest : PlayTest
     [Fact]
     public void The_second_click_doesnt_undo_the_first()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         Hand.Open(UIFormId.IllustratedForm);
         TapTwice("Spine");
         Hand.Wait(1);
-        Hand.Get(nameof(IllustratedFormChainCell));
+        Hand.WaitForNode(nameof(IllustratedFormChainCell));
         // Later it is another one.
         Hand.Tap("Spine");
         Hand.Wait(0.5f);
@@ -123,13 +123,13 @@ public sealed class DoubleClicksTest : PlayTest
 
     private void TapTwice(string button, Action? late = null)
     {
-        Hand.Get(button);
+        Hand.WaitForNode(button);
         Hand.Wait(1);
-        var place = Hand.PlaceOf(button);
+        var place = Hand.ScreenPointOf(button);
         Hand.TapAt(place);
-        Frames(late == null ? c_Pause : c_SlowAnswer);
+        RunFrames(late == null ? c_Pause : c_SlowAnswer);
         late?.Invoke();
-        Frames(late == null ? 0 : c_Impatience);
-        Hand.TapHastily(place + s_Shake);
+        RunFrames(late == null ? 0 : c_Impatience);
+        Hand.TapImmediately(place + s_Shake);
     }
 }

@@ -11,13 +11,13 @@ public sealed class JumpsTest : PlayTest
     [InlineData(40)]
     public void Every_way_to_get_something_answers_a_tap(int level)
     {
-        EnterAfter(player => player.Data.Level = level);
+        EnterIslandAfter(player => player.Data.Level = level);
         List<string> silent = [];
         List<string> left = [];
         foreach (var channel in GameEntry.ConfigTable.Tables.DTChannelList.DataList.Where(static row => row.JumpInterface.Count > 0 && row.SceneId is null or 0 or 1))
         {
             GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Gold);
-            Hand.Get("ItemAccessForm/Window");
+            Hand.WaitForNode("ItemAccessForm/Window");
             int asked = GameEntry.UI.GetUIForm(UIFormId.ItemAccessForm)!.SerialId;
             Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
             bool goes = ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0);

@@ -12,13 +12,13 @@ public sealed class LinkTest : PlayTest
     [Fact]
     public void A_server_that_stops_is_waited_for()
     {
-        Enter();
-        string board = Board();
+        EnterIsland();
+        string board = DescribeBoard();
         // As often as it does, and for as long.
         foreach (int seconds in new[] { 12, 12, 60 })
         {
             Game.StopServer();
-            Hand.Get("LoadingForm");
+            Hand.WaitForNode("LoadingForm");
             Hand.Wait(seconds);
             Game.StartServer();
             Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
@@ -26,15 +26,15 @@ public sealed class LinkTest : PlayTest
             WaitForAnswers();
         }
 
-        Assert.Equal(board, Board());
+        Assert.Equal(board, DescribeBoard());
     }
 
     [Fact]
     public void One_that_stays_away_ends_the_game_after_one_question()
     {
-        Enter();
+        EnterIsland();
         Game.StopServer();
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(20);
         Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Assert.Throws<InvalidOperationException>(() => Hand.Tap("BtnConfirm"));
@@ -43,7 +43,7 @@ public sealed class LinkTest : PlayTest
     [Fact]
     public void A_silent_server_is_called_three_times_before_the_player_is_asked()
     {
-        Enter();
+        EnterIsland();
         using var proxy = ConnectThroughProxy();
         proxy.SwallowsRequests = true;
         int sent = 0;
@@ -59,7 +59,7 @@ public sealed class LinkTest : PlayTest
 
         // Whoever closes the question waits, and the game is still the same.
         var game = GameEntry.UI.GetUIForm(UIFormId.MergeMainForm);
-        Hand.Get("Start again");
+        Hand.WaitForNode("Start again");
         Hand.Tap("DialogForm/Window/BtnClose");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
         // This connection stays silent, as after a change of network, but others work.
@@ -72,28 +72,28 @@ public sealed class LinkTest : PlayTest
     [Fact]
     public void A_connection_that_takes_long_comes_back_too()
     {
-        Enter();
+        EnterIsland();
         using var proxy = ConnectThroughProxy();
         proxy.Delay = TimeSpan.FromSeconds(2);
         GameEntry.WebSocket.OnClose();
         Hand.WaitFor("its end", static () => !GameEntry.WebSocket.IsConnected);
-        Hand.Patience = 30;
+        Hand.TimeoutSeconds = 30;
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
     }
 
     [Fact]
     public async Task Whoever_has_played_elsewhere_meanwhile_may_come_in_again()
     {
-        Enter();
+        EnterIsland();
         string address = GameEntry.WebSocket.m_address;
         Game.StopServer();
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         GameEntry.WebSocket.m_address = "ws://127.0.0.1:9";
         await Game.StartServer();
-        var here = DeviceAccount.Find();
+        var here = DeviceAccount.GetOrCreate();
         Assert.Equal(200, await new TestPlayer(Game.ServerUrl, here.Uid, here.Token).Login());
         GameEntry.WebSocket.m_address = address;
-        Hand.Get("Your login has run out. Please come in again.");
+        Hand.WaitForNode("Your login has run out. Please come in again.");
         Hand.Wait(0.5f);
         Hand.Tap("BtnConfirm");
         Hand.WaitForIsland();
@@ -102,7 +102,7 @@ public sealed class LinkTest : PlayTest
     [Fact]
     public void Another_version_is_told_and_a_farewell_is_for_good()
     {
-        Enter();
+        EnterIsland();
         string version = PackageConfigurationManager.Instance.GetVer_Ex();
         Push(new S_SETTING_RESOURCE_VERSION_PUSH { Version = version + ".7" });
         Push(new S_USER_REMIND { MessageCode = -1 });
@@ -116,13 +116,13 @@ public sealed class LinkTest : PlayTest
         Hand.Wait(1);
         Assert.True(GameEntry.WebSocket.IsConnected);
         // The game stands still, and lies behind the veil all the same.
-        Assert.Equal(1, Hand.Get("DialogForm").GetBelow<MaskInstance>()!.Alpha);
+        Assert.Equal(1, Hand.WaitForNode("DialogForm").GetInChildren<MaskInstance>()!.Alpha);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the end", static () => !GameEntry.WebSocket.IsConnected);
         Hand.Wait(HeartbeatManager.ConnectedInterval + 3);
         Assert.False(GameEntry.WebSocket.IsConnected);
         // Only another start leads on from here.
-        Hand.Get("BtnConfirm");
+        Hand.WaitForNode("BtnConfirm");
     }
 
     private static void Push(IMessage message) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());
@@ -130,7 +130,7 @@ public sealed class LinkTest : PlayTest
     [Fact]
     public void The_server_corrects_the_time_but_not_with_an_answer_from_before_the_computer_slept()
     {
-        Enter();
+        EnterIsland();
         using var proxy = ConnectThroughProxy();
         proxy.KeepsAnswers = true;
         Hand.Wait(HeartbeatManager.HeartbeatInterval + 1);
@@ -141,15 +141,15 @@ public sealed class LinkTest : PlayTest
         Assert.InRange(TimeUtility.GetClientEpochTimestamp() - awake, 0, 60);
         foreach (int hours in (int[])[1, -1])
         {
-            Vantry.Server.World.Ahead += hours * Vantry.Server.World.Hour;
+            Vantry.Server.World.ClockOffset += hours * Vantry.Server.World.Hour;
             Hand.WaitFor("the server's time", static () => Math.Abs(TimeUtility.GetClientEpochTimestamp() - Vantry.Server.World.Now) < 10);
         }
 
         // What begins now is asked for at once, so a clock must not be early.
-        Vantry.Server.World.Ahead -= 6;
+        Vantry.Server.World.ClockOffset -= 6;
         Hand.WaitFor("a clock that isn't early", static () => TimeUtility.GetClientEpochTimestamp() <= Vantry.Server.World.Now);
         // Also while the server has something to say every second.
-        Vantry.Server.World.Ahead -= Vantry.Server.World.Day;
+        Vantry.Server.World.ClockOffset -= Vantry.Server.World.Day;
         for (int second = 0; second < 15; second++)
         {
             Scope.Program.Ask(new GameExpand.C_GET_MAIL_INFO(), static (GameExpand.S_GET_MAIL_INFO _) => { });
@@ -163,9 +163,9 @@ public sealed class LinkTest : PlayTest
     [Fact]
     public void What_nobody_heard_may_be_asked_again_as_soon_as_somebody_listens()
     {
-        Enter();
+        EnterIsland();
         Game.StopServer();
-        Hand.Get("LoadingForm");
+        Hand.WaitForNode("LoadingForm");
         Game.StartServer();
         var scope = new Scope();
         bool isAnswered = false;
@@ -177,11 +177,11 @@ public sealed class LinkTest : PlayTest
     [Fact]
     public void What_has_to_be_repeated_is_though_another_request_like_it_was_answered_meanwhile()
     {
-        Enter();
+        EnterIsland();
         using var proxy = ConnectThroughProxy();
         var scope = new Scope();
         List<string> answered = [];
-        Lose(proxy, () => scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("lost"), check: ProtoCheckType.Retry));
+        LoseAnswer(proxy, () => scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("lost"), check: ProtoCheckType.Retry));
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("next"));
         Hand.WaitFor("both answers", () => answered.Count == 2);
@@ -191,7 +191,7 @@ public sealed class LinkTest : PlayTest
     [Fact]
     public void What_has_to_be_repeated_is_though_another_request_like_it_was_refused()
     {
-        Enter();
+        EnterIsland();
         using var proxy = ConnectThroughProxy();
         var scope = new Scope();
         List<string> ended = [];
@@ -212,7 +212,7 @@ public sealed class LinkTest : PlayTest
     [Fact]
     public void Item_operations_leave_one_at_a_time()
     {
-        Enter();
+        EnterIsland();
         string order = "";
         void Listen(LogLevel level, string message) => order += message.Contains("protoid = ") ? message[0] : "";
         Log.Written += Listen;

@@ -7,7 +7,7 @@ public sealed class MusicTest : PlayTest
     [Fact]
     public void One_piece_plays_at_a_time_and_the_same_goes_on()
     {
-        Enter();
+        EnterIsland();
         var sound = GameEntry.Sound;
         int island = SoundExtension.MusicConfigId;
         int other = GameEntry.ConfigTable.Tables.DTMusic.DataList.First(row => row.Id != island).Id;

@@ -18,7 +18,7 @@ public sealed class PlayerDataTest : PlayTest
     [Fact]
     public void Rights_and_attributes_make_room_for_more_gold()
     {
-        Enter();
+        EnterIsland();
         var player = UserDataManager.Instance;
         Push(ProtoDef.UPDATE_GOLD_LIMIT, new S_UPDATE_GOLD_LIMIT { GoldLimit = 1000 });
         Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(5, 60), Attr(6, 10), Attr(5, 40) } });
@@ -38,18 +38,18 @@ public sealed class PlayerDataTest : PlayTest
     [Fact]
     public void What_a_new_day_brings_is_counted_once()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         int tickets = 0;
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
             player[CurrencyType.TravelTicket] = 1;
-            player.Of<Vantry.Server.TravelData>().TicketsOn = 1;
+            player.Get<Vantry.Server.TravelData>().TicketsOn = 1;
         });
         bool isKnown = false;
         UserDataManager.Instance.Initialization(() => isKnown = true);
         Hand.WaitFor("the answer", () => isKnown);
         Hand.Wait(1);
-        Meanwhile(player => tickets = player[CurrencyType.TravelTicket]);
+        ActOnServer(player => tickets = player[CurrencyType.TravelTicket]);
         Assert.True(tickets > 1);
         Assert.Equal(tickets, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket));
     }
@@ -57,7 +57,7 @@ public sealed class PlayerDataTest : PlayTest
     [Fact]
     public void A_change_set_changes_what_it_names_and_nothing_else()
     {
-        Enter();
+        EnterIsland();
         var player = UserDataManager.Instance;
         int gold = player.GetGold();
         int wood = player.GetWood();
@@ -95,7 +95,7 @@ public sealed class PlayerDataTest : PlayTest
         const int ticket = (int)CurrencyType.TravelTicket;
         const int chosen = 307;
         const int random = 308;
-        Enter();
+        EnterIsland();
         var gains = new RESOURCE
         {
             AddElf = { new ELF { ConfigId = petalpip }, new ELF { ConfigId = petalpip }, new ELF { ConfigId = fine } },
@@ -119,14 +119,14 @@ public sealed class PlayerDataTest : PlayTest
     [Fact]
     public void Whoever_waits_for_it_hears_of_every_rise()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 8;
             player[CurrencyType.Power] = 200;
             player[CurrencyType.Comfort] = 100;
         });
         var player = UserDataManager.Instance;
-        Hand.Get("200");
+        Hand.WaitForNode("200");
         List<Condition> told = [];
         Scope.Program.Subscribe<GameTaskEventArgs>(e => told.Add(e.ConditionType));
         foreach (var (rise, condition) in ((Action, Condition)[])
@@ -140,44 +140,44 @@ public sealed class PlayerDataTest : PlayTest
         {
             told.Clear();
             rise();
-            Hand.Frame();
+            Hand.RunFrame();
             Assert.Contains(condition, told);
         }
 
         Assert.Equal((220, 105, 300, 10), (player.GetElfPower(), player.GetComfort(), player.GetComfortMax(), player.GetLevel()));
-        Hand.Get("220");
+        Hand.WaitForNode("220");
 
         player.SetHandbookPoint(7);
         Hand.Open(UIFormId.UserInfoForm);
-        Assert.Equal("7", Hand.Get("BtnCenterAttr2").GetBelow<Text>(true)!.Value);
+        Assert.Equal("7", Hand.WaitForNode("BtnCenterAttr2").GetInChildren<Text>(true)!.Value);
         Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE { Resource = new RESOURCE { AllCurrency = new CURRENCY { Exp = 30 } } });
-        Hand.Frame();
-        Assert.Equal($"(30/{GameEntry.ConfigTable.Tables.DTPlayerLevel[10].Exp})", Hand.Get("UserInfoForm").GetBelow<Bar>(true)!.Caption);
+        Hand.RunFrame();
+        Assert.Equal($"(30/{GameEntry.ConfigTable.Tables.DTPlayerLevel[10].Exp})", Hand.WaitForNode("UserInfoForm").GetInChildren<Bar>(true)!.Caption);
     }
 
     [Fact]
     public void A_purse_shows_how_full_it_is_and_a_new_day_what_the_server_knows()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player[CurrencyType.Gold] = 2500;
             player[CurrencyType.Wood] = 1500;
             player[CurrencyType.TravelTicket] = 2;
         });
         var player = UserDataManager.Instance;
-        var fill = Hand.Get("Gold").GetBelow<PurseFill>(true)!;
+        var fill = Hand.WaitForNode("Gold").GetInChildren<PurseFill>(true)!;
         Assert.Equal(0.57f, fill.FillAmount, 0.001f);
         Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(5, 3000) } });
-        Hand.Frame();
+        Hand.RunFrame();
         Assert.Equal(0.409f, fill.FillAmount, 0.001f);
         Assert.True(player.CurrencyOrPropsCeiling((int)CurrencyType.Wood));
         Push(ProtoDef.RIGHTS_UPDATE, new S_RIGHTS_UPDATE { RightsList = { Right(7, 1) } });
         Assert.False(player.CurrencyOrPropsCeiling((int)CurrencyType.Wood));
-        Hand.Frame();
-        Assert.InRange(Hand.Get("Wood").GetBelow<PurseFill>(true)!.FillAmount, 0, 0.9999f);
+        Hand.RunFrame();
+        Assert.InRange(Hand.WaitForNode("Wood").GetInChildren<PurseFill>(true)!.FillAmount, 0, 0.9999f);
 
         // Elsewhere something was paid, and a favour ends.
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
             player[CurrencyType.Gold] -= 100;
             player.Data.Amounts.Remove((int)CurrencyType.TravelTicket);
@@ -191,7 +191,7 @@ public sealed class PlayerDataTest : PlayTest
         Assert.Empty(told);
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("what is known", () => player.GetGold() == 2400);
-        Hand.Frame();
+        Hand.RunFrame();
         Assert.Contains((int)CurrencyType.Gold * 10000 + 2400, told);
         Assert.Equal(0, player.GetCurrencyOrProps((int)CurrencyType.TravelTicket));
     }
@@ -199,7 +199,7 @@ public sealed class PlayerDataTest : PlayTest
     [Fact]
     public void What_the_server_tells_is_what_the_player_sees()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("the frame", static () => Vantry.Workbench.Hand.Find("Gold") != null);
         int wood = UserDataManager.Instance.GetWood();
         Assert.Null(Vantry.Workbench.Hand.Find("m_UserDateRedTip"));
@@ -241,14 +241,14 @@ public sealed class PlayerDataTest : PlayTest
         SettingManager.Instance.SetShowMergeCount(false);
         WaitForAnswers();
         Hand.Open(UIFormId.SettingForm);
-        Assert.Equal((true, false), (((Switch)Hand.Get("Tog_5MergerPic")).IsOn, ((Switch)Hand.Get("Tog_Merger_Num")).IsOn));
+        Assert.Equal((true, false), (((Switch)Hand.WaitForNode("Tog_5MergerPic")).IsOn, ((Switch)Hand.WaitForNode("Tog_Merger_Num")).IsOn));
     }
 
     [Fact]
     public void What_is_worn_gives_way_when_its_time_is_over()
     {
         const int frog = 801003;
-        Enter();
+        EnterIsland();
         var player = UserDataManager.Instance;
         int first = player.GetHeadId();
         Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
@@ -270,22 +270,22 @@ public sealed class PlayerDataTest : PlayTest
     public void A_face_is_new_until_the_player_has_seen_it_also_after_a_restart()
     {
         const int frog = 801003;
-        Enter();
+        EnterIsland();
         var tables = GameEntry.ConfigTable.Tables;
         UserDataManager.Instance.UnlockedUserPersonality(UserPersonalityType.Head, tables.DTGlobalConstant.Data.DefaultHeadID, 0);
         Assert.False(UserDataManager.Instance.GetUnlockedUserPersonalityIsNew(UserPersonalityType.Head));
         Hand.Give(frog, 1);
-        Enter();
+        EnterIsland();
         Assert.True(UserDataManager.Instance.GetUnlockedUserPersonalityInfo(frog)!.IsNew);
         UserDataManager.Instance.SetUnlockedUserPersonalityOld(UserPersonalityType.Head);
-        Enter();
+        EnterIsland();
         Assert.False(UserDataManager.Instance.GetUnlockedUserPersonalityInfo(frog)!.IsNew);
     }
 
     [Fact]
     public void Payments_are_heard_and_every_day_begins_with_a_new_look_at_the_player()
     {
-        Enter();
+        EnterIsland();
         int paid = 0;
         int asked = 0;
         Scope.Program.Subscribe<UserRechargeSumUpdateEventArgs>(_ => paid++);
@@ -302,7 +302,7 @@ public sealed class PlayerDataTest : PlayTest
     [Fact]
     public void Rights_are_asked_for_when_their_time_is_over_and_then_once_a_minute()
     {
-        Enter();
+        EnterIsland();
         int asked = 0;
         GameEntry.WebSocket.Sent += id => asked += id == ProtoDef.RIGHTS_INFO ? 1 : 0;
         var right = Right(5, 200);
@@ -318,7 +318,7 @@ public sealed class PlayerDataTest : PlayTest
 
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
-    private string TextOf(string node) => Hand.Get(node).GetBelow<Text>(true)!.Value;
+    private string TextOf(string node) => Hand.WaitForNode(node).GetInChildren<Text>(true)!.Value;
     private static S_PUSH_RESOURCE Gains(CURRENCY currency) => new() { Resource = new RESOURCE { ChangeCurrency = currency } };
 
     private static void Push(int id, IMessage message) => SocketDispatcher.Instance.Dispatch(id, message.ToByteArray());

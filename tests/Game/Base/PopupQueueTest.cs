@@ -12,7 +12,7 @@ public sealed class PopupQueueTest : PlayTest
     [Fact]
     public void They_follow_one_another_by_their_rank_where_they_belong_and_while_there_is_a_reason()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         var queue = GameEntry.UIPopupMgr;
         bool isOver = false;
@@ -21,7 +21,7 @@ public sealed class PopupQueueTest : PlayTest
         queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 2), "Merge");
         queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
         queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 3, 2), "Merge");
-        queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 4) { Holds = () => !isOver }, "Merge");
+        queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 4) { IsStillNeeded = () => !isOver }, "Merge");
         Assert.False(queue.CanAddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 2)));
         isOver = true;
         queue.SetPopupStatus(true);
@@ -40,17 +40,17 @@ public sealed class PopupQueueTest : PlayTest
     [Fact]
     public void Nothing_comes_below_a_finger_and_a_late_tap_reaches_neither_it_nor_the_map()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         Input.Press(0, s_From);
-        Hand.Frame();
+        Hand.RunFrame();
         Input.Move(0, s_To);
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
         Hand.Wait(2);
         Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
         Input.Release(0, s_To);
-        var form = Hand.Get(nameof(UIFormId.GameplayDetailsForm));
-        Assert.Equal("ClosingMask", Framework.Get<Pointers>().Pick(Vantry.Workbench.Hand.PlaceOf(form.GetBelow<Button>()!))?.Name);
+        var form = Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));
+        Assert.Equal("ClosingMask", Framework.Get<Pointers>().Pick(Vantry.Workbench.Hand.ScreenPointOf(form.GetInChildren<Button>()!))?.Name);
         Hand.Wait(0.8f);
         Hand.Tap("BtnClose");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
@@ -59,32 +59,32 @@ public sealed class PopupQueueTest : PlayTest
     [Fact]
     public void Nothing_comes_below_a_question_but_after_it()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         Hand.Press(Key.Escape);
-        Hand.Get(nameof(UIFormId.DialogForm));
+        Hand.WaitForNode(nameof(UIFormId.DialogForm));
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
         Hand.Wait(2);
         Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
         Hand.Press(Key.Escape);
-        Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+        Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));
     }
 
     [Fact]
     public void What_would_come_while_clouds_gather_comes_on_the_other_map()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         MapMgr.Instance.ChangeMap(Map.Cloudrow);
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
         Hand.WaitFor("the street", static () => GameEntry.UI.HasUIForm(UIFormId.MockMainForm));
-        Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+        Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));
     }
 
     [Fact]
     public void A_new_map_takes_touches_as_soon_as_its_view_stands_still_and_nothing_comes_between_them()
     {
-        EnterWith((210101, -16, 13));
+        EnterIslandWith((210101, -16, 13));
         Hand.GoTo(Map.Cloudrow);
         // The island is left and entered with a form before it.
         GameEntry.UI.OpenUIForm(UIFormId.SettingForm);
@@ -92,13 +92,13 @@ public sealed class PopupQueueTest : PlayTest
         Arrive();
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
-        Hand.Drag(At(-16, 13), At(-15, 13));
-        Assert.NotNull(On(-15, 13));
+        Hand.Drag(ScreenPointOf(-16, 13), ScreenPointOf(-15, 13));
+        Assert.NotNull(ItemAt(-15, 13));
         // The buttons come meanwhile.
         double moved = Clock.Now;
         Hand.WaitFor("what waits", static () => GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm));
         Assert.InRange(Clock.Now - moved, 1.4, 2);
-        Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+        Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
 
         // A form that is opened before the buttons have come: they come after it.
@@ -107,8 +107,8 @@ public sealed class PopupQueueTest : PlayTest
         Hand.Open(UIFormId.SettingForm);
         for (double end = Clock.Now + 2; Clock.Now < end;)
         {
-            Hand.Frame();
-            Assert.False(Vantry.Workbench.Hand.Find("m_BtnHideUI") is { } eyes && Vantry.Workbench.Hand.PlaceOf(eyes).X > 0);
+            Hand.RunFrame();
+            Assert.False(Vantry.Workbench.Hand.Find("m_BtnHideUI") is { } eyes && Vantry.Workbench.Hand.ScreenPointOf(eyes).X > 0);
         }
 
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
@@ -120,7 +120,7 @@ public sealed class PopupQueueTest : PlayTest
             Hand.WaitFor("the island", static () => GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));
             for (double end = Clock.Now + 0.55; Clock.Now < end;)
             {
-                Hand.Frame();
+                Hand.RunFrame();
             }
         }
     }
@@ -128,12 +128,12 @@ public sealed class PopupQueueTest : PlayTest
     [Fact]
     public void The_buttons_around_the_map_take_taps_as_soon_as_they_are_back()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         Hand.Open(UIFormId.SettingForm);
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
-        Hand.Get("m_ClickMask");
+        Hand.WaitForNode("m_ClickMask");
         double begun = Clock.Now;
         Hand.WaitFor("the buttons", static () => Vantry.Workbench.Hand.Find("m_ClickMask") == null);
         Assert.InRange(Clock.Now - begun, 0, 0.35);
@@ -142,7 +142,7 @@ public sealed class PopupQueueTest : PlayTest
     [Fact]
     public void What_waits_behind_a_form_follows_it_at_once_even_if_the_player_taps_on()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         Hand.Open(UIFormId.SettingForm);
         Hand.WaitFor("no more news", static () => !GameEntry.UIPopupMgr.CanPopup);
@@ -151,7 +151,7 @@ public sealed class PopupQueueTest : PlayTest
         double closed = Clock.Now;
         while (!GameEntry.UI.IsOpenOrLoading(UIFormId.GameplayDetailsForm))
         {
-            Hand.TapHastily(s_From);
+            Hand.TapImmediately(s_From);
             Hand.Wait(0.2f);
             Assert.InRange(Clock.Now - closed, 0, 1.4);
         }
@@ -160,7 +160,7 @@ public sealed class PopupQueueTest : PlayTest
     [Fact]
     public void Nothing_comes_between_moves_that_follow_one_another()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         Input.Press(0, s_From);
         Pass(0.1f);
@@ -182,7 +182,7 @@ public sealed class PopupQueueTest : PlayTest
         {
             for (double end = Clock.Now + seconds; Clock.Now < end;)
             {
-                Hand.Frame();
+                Hand.RunFrame();
             }
         }
     }
@@ -192,25 +192,25 @@ public sealed class PopupQueueTest : PlayTest
     [InlineData(UIFormId.PlayerLevelUpForm)]
     public void Gains_wait_until_a_story_or_a_new_level_is_read(UIFormId teller)
     {
-        Enter();
+        EnterIsland();
         Hand.Open(teller);
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
         Hand.Wait(2);
         Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(teller);
-        Hand.Get(nameof(UIFormId.RewardInfoForm));
+        Hand.WaitForNode(nameof(UIFormId.RewardInfoForm));
     }
 
     [Fact]
     public void Two_quick_taps_end_the_gains_even_on_a_thing()
     {
-        Enter();
+        EnterIsland();
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(210101, 1)]);
-        var place = Vantry.Workbench.Hand.PlaceOf(Hand.Get("Item"));
+        var place = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("Item"));
         Hand.Wait(0.4f);
         Hand.TapAt(place);
         Hand.Wait(0.2f);
-        Hand.TapHastily(place);
+        Hand.TapImmediately(place);
         Hand.Wait(1);
         Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
     }
@@ -218,13 +218,13 @@ public sealed class PopupQueueTest : PlayTest
     [Fact]
     public void Whoever_plays_on_neednt_close_ordinary_gains_first()
     {
-        EnterWith((210101, -16, 13));
+        EnterIslandWith((210101, -16, 13));
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
-        Hand.Get("Item");
+        Hand.WaitForNode("Item");
         Hand.Wait(0.5f);
-        Hand.Drag(At(-16, 13), At(-15, 13));
-        Hand.WaitFor("the shell at its new place", static () => On(-15, 13) != null && On(-16, 13) == null);
+        Hand.Drag(ScreenPointOf(-16, 13), ScreenPointOf(-15, 13));
+        Hand.WaitFor("the shell at its new place", static () => ItemAt(-15, 13) != null && ItemAt(-16, 13) == null);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 
@@ -232,35 +232,35 @@ public sealed class PopupQueueTest : PlayTest
     public void Whoever_plays_on_neednt_wait_until_the_buttons_are_back_after_a_letter()
     {
         const int label = 270801;
-        EnterWith((210101, -16, 13));
+        EnterIslandWith((210101, -16, 13));
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
-        var button = Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_BtnHideUI"));
+        var button = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("m_BtnHideUI"));
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, label));
-        Hand.Get(nameof(UIFormId.PlotStoryForm));
+        Hand.WaitForNode(nameof(UIFormId.PlotStoryForm));
         Hand.Wait(7);
         // A drag was meant for the island.
-        Hand.Drag(At(-16, 13), At(-15, 13));
+        Hand.Drag(ScreenPointOf(-16, 13), ScreenPointOf(-15, 13));
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
         Hand.Tap("m_BtnContinue");
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
         // A tap that was still meant for the letter reaches nothing, nor does one on a button that moves.
-        Assert.Equal("m_ClickMask", Framework.Get<Pointers>().Pick(At(-16, 13))?.Name);
+        Assert.Equal("m_ClickMask", Framework.Get<Pointers>().Pick(ScreenPointOf(-16, 13))?.Name);
         Hand.Wait(0.25f);
         Assert.Equal("m_ClickMask", Framework.Get<Pointers>().Pick(button)?.Name);
-        Hand.Drag(At(-16, 13), At(-15, 13));
-        Hand.WaitFor("the shell at its new place", static () => On(-15, 13) != null && On(-16, 13) == null);
+        Hand.Drag(ScreenPointOf(-16, 13), ScreenPointOf(-15, 13));
+        Hand.WaitFor("the shell at its new place", static () => ItemAt(-15, 13) != null && ItemAt(-16, 13) == null);
     }
 
     [Fact]
     public void A_tap_beside_gains_that_have_just_come_goes_where_it_was_meant()
     {
-        Enter();
+        EnterIsland();
         Hand.Open(UIFormId.SettingForm);
         Hand.Wait(1);
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
-        var cross = Hand.Get(nameof(UIFormId.SettingForm)).GetBelow<CloseButton>()!;
-        Hand.Get(nameof(UIFormId.RewardInfoForm));
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(cross));
+        var cross = Hand.WaitForNode(nameof(UIFormId.SettingForm)).GetInChildren<CloseButton>()!;
+        Hand.WaitForNode(nameof(UIFormId.RewardInfoForm));
+        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(cross));
         Hand.WaitFor("the end of the settings", static () => !GameEntry.UI.HasUIForm(UIFormId.SettingForm));
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
@@ -268,24 +268,24 @@ public sealed class PopupQueueTest : PlayTest
     [Fact]
     public void Ordinary_gains_make_way_for_what_comes_with_them()
     {
-        Enter();
+        EnterIsland();
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
-        Hand.Get("Item");
+        Hand.WaitForNode("Item");
         Hand.Wait(1.5f);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
-        Hand.Get(nameof(UIFormId.GameplayDetailsForm));
+        Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 
     [Fact]
     public void Ordinary_gains_leave_by_themselves_even_without_the_page_that_brought_them()
     {
-        Enter();
+        EnterIsland();
         Hand.Open(UIFormId.SettingForm);
         Hand.Wait(1);
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
-        Hand.Get(nameof(UIFormId.RewardInfoForm));
+        Hand.WaitForNode(nameof(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.WaitFor("their end", static () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
@@ -293,33 +293,33 @@ public sealed class PopupQueueTest : PlayTest
     [Fact]
     public void A_double_click_that_ends_a_form_doesnt_reach_the_one_that_follows_but_a_quick_hand_does()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, 270102)
         {
             OnCloseComplete = static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")
         });
-        var place = Hand.PlaceOf("m_ObjSkipBtn");
+        var place = Hand.ScreenPointOf("m_ObjSkipBtn");
         Hand.Tap("m_ObjSkipBtn");
-        var form = Hand.Get(nameof(UIFormId.GameplayDetailsForm));
-        Hand.TapHastily(place);
+        var form = Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));
+        Hand.TapImmediately(place);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
-        Hand.TapHastily(Vantry.Workbench.Hand.PlaceOf(form.GetBelow<CloseButton>()!));
+        Hand.TapImmediately(Vantry.Workbench.Hand.ScreenPointOf(form.GetInChildren<CloseButton>()!));
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
     }
 
     [Fact]
     public void Nor_does_the_tap_on_a_form_that_has_just_gone_reach_what_was_behind_it()
     {
-        Enter();
+        EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         var below = Hand.Open(UIFormId.SettingForm);
         Hand.Wait(1);
-        var button = Vantry.Workbench.Hand.PlaceOf(below.GetBelow<CloseButton>()!);
+        var button = Vantry.Workbench.Hand.ScreenPointOf(below.GetInChildren<CloseButton>()!);
         GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, new ElfMergeFormParam([100502], static () => { }));
-        Hand.Get(nameof(UIFormId.ElfMergeForm));
+        Hand.WaitForNode(nameof(UIFormId.ElfMergeForm));
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
-        Hand.TapHastily(button);
+        Hand.TapImmediately(button);
         Hand.Wait(0.5f);
         Assert.True(below.Active);
         Hand.TapAt(button);

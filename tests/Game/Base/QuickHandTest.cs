@@ -19,14 +19,14 @@ public sealed class QuickHandTest : PlayTest
     [InlineData(4)]
     public void Taps_through_a_story_dont_pay_for_the_next_part_but_one_after_a_rest_does(int tapsPerSecond)
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 100));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 100));
         var plot = MainPlotMgr.Instance;
         Hand.WaitFor("the plot", () => plot.CurPlotID == 101);
         Hand.Open(UIFormId.MainPlotForm);
         Hand.Wait(c_Rest);
-        var price = Hand.PlaceOf("BtnUnlock");
+        var price = Hand.ScreenPointOf("BtnUnlock");
         Hand.TapAt(price);
-        Hand.Get("PlotStoryForm");
+        Hand.WaitForNode("PlotStoryForm");
         for (int last = 0; last < c_LastTaps && plot.CurPlotID <= 102; last += IsTelling() ? 0 : 1)
         {
             Tap();
@@ -35,7 +35,7 @@ public sealed class QuickHandTest : PlayTest
         Assert.Equal(102, plot.CurPlotID);
         Hand.Wait(c_Rest);
         Tap();
-        Hand.Get("PlotStoryForm");
+        Hand.WaitForNode("PlotStoryForm");
 
         static bool IsTelling() => GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm);
 
@@ -46,7 +46,7 @@ public sealed class QuickHandTest : PlayTest
     public void What_costs_something_and_comes_up_below_a_tapping_finger_takes_only_a_tap_after_a_rest()
     {
         HasSamples = true;
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.BagExpansionItem]) = (30, 100));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.BagExpansionItem]) = (30, 100));
         int clicks = 0;
         string priced = "";
         void Count(Button button) => clicks += button.Name == priced ? 1 : 0;
@@ -60,11 +60,11 @@ public sealed class QuickHandTest : PlayTest
         {
             Open();
             Hand.Wait(c_Rest);
-            var place = Hand.PlaceOf(button);
+            var place = Hand.ScreenPointOf(button);
             Hand.CloseForms();
             priced = button;
             clicks = 0;
-            Hand.TapHastily(place);
+            Hand.TapImmediately(place);
             Open();
             for (int tap = 0; tap < c_Taps; tap++)
             {
@@ -73,14 +73,14 @@ public sealed class QuickHandTest : PlayTest
 
             Assert.Equal((form, 0), (form, clicks));
             Hand.Wait(c_Rest);
-            Hand.TapHastily(place);
+            Hand.TapImmediately(place);
             Assert.Equal((form, 1), (form, clicks));
             Hand.CloseForms();
 
             void Open()
             {
                 GameEntry.UI.OpenUIForm(form, with ?? Vantry.Workbench.Gallery.SampleFor(form));
-                Hand.Get(button);
+                Hand.WaitForNode(button);
             }
         }
 
@@ -90,14 +90,14 @@ public sealed class QuickHandTest : PlayTest
     private void TapOn(System.Numerics.Vector2 place, int tapsPerSecond)
     {
         double next = Clock.RealNow + 1.0 / tapsPerSecond;
-        Hand.TapHastily(place);
+        Hand.TapImmediately(place);
         Hand.WaitFor("the next tap", () => Clock.RealNow >= next);
     }
 
     [Fact]
     public void A_tap_right_after_Escape_counts()
     {
-        Enter();
+        EnterIsland();
         Hand.Open(UIFormId.OrderEntranceForm);
         Hand.Wait(1);
         Hand.Press(Key.Escape);
@@ -108,13 +108,13 @@ public sealed class QuickHandTest : PlayTest
     [Fact]
     public void A_list_that_comes_up_under_a_click_can_be_drawn_at_once()
     {
-        EnterAfter(static player => player.Data.Level = 25);
+        EnterIslandAfter(static player => player.Data.Level = 25);
         Hand.CloseForms();
         Hand.Open(UIFormId.OrderEntranceForm);
         Hand.Wait(1);
         // Beside it.
         Hand.Tap("0.5,0.4");
-        var list = Hand.Open(UIFormId.DailyTaskForm).GetBelow<ListView>()!;
+        var list = Hand.Open(UIFormId.DailyTaskForm).GetInChildren<ListView>()!;
         LayoutBox.Refresh(Roots.UI);
         Assert.Equal("SecondClick", Framework.Get<Pointers>().Pick(Input.MousePosition)?.Name);
         Hand.Drag(Input.MousePosition, Input.MousePosition + new System.Numerics.Vector2(0, 200), 0.2f);

@@ -18,11 +18,11 @@ public sealed class RedDotTest : Engine.EngineTest
         m_RedDot.ChangeValue("Shop.Packs.1", 1);
         m_RedDot.ChangeValue("Shop.Packs.2", 1);
         m_RedDot.ChangeValue("Shop.Nowhere", 1);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal((2, 0), (m_RedDot.GetValue("Shop\\Packs"), m_RedDot.GetValue("Shop")));
-        Frames(1);
+        RunFrames(1);
         m_RedDot.RemoveNode("Shop.Packs.1");
-        Frames(3);
+        RunFrames(3);
         Assert.Equal([2, 1], told);
         Assert.Throws<InvalidOperationException>(() => m_RedDot.ChangeValue("Shop", 5));
         m_RedDot.ResetValue("Shop");

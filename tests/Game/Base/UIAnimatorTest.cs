@@ -25,11 +25,11 @@ public sealed class UIAnimatorTest : Engine.EngineTest
         animator.OnAnimationComplete += told.Add;
         animator.PlayOpen();
         Assert.Equal((new Vector2(x, y), new Vector2(scaleX, scaleY)), (m_Panel.LocalPosition.ToVector2(), m_Panel.LocalScale.ToVector2()));
-        Frames(40);
+        RunFrames(40);
         Assert.Equal((new Vector3(10, 20, 0), Vector3.One), (m_Panel.LocalPosition, m_Panel.LocalScale));
         animator.Toggle();
         animator.Toggle();
-        Frames(40);
+        RunFrames(40);
         Assert.False(animator.IsVisible);
         Assert.Equal([true, false], told);
         animator.ResetImmediately();

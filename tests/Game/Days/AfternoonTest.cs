@@ -13,7 +13,7 @@ public sealed class AfternoonTest : DayTest
     [Fact]
     public void Forms_and_marks_follow_whatever_the_player_does_with_elves_and_things()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 15;
             player.Data.Setting.IsAutoHarvest = 0;
@@ -23,18 +23,18 @@ public sealed class AfternoonTest : DayTest
             Vantry.Server.Elves.Add(player, Elf.Petalpip, new RESOURCE());
             player[CurrencyType.BagExpansionItem] = 4;
             // Asks for the elf that three become.
-            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250007 };
+            player.Get<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250007 };
         });
         Hand.CloseForms();
-        Look("at first");
-        Do("a present given", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "Favour", "Slot", "BtnGive");
-        Do("one more present bought", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "Favour", "BtnAdd", "OK");
-        Do("a story paid", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "m_ToggleGroups2", "Take it");
-        Do("three merged", "ElfList", "Merge 3");
-        Do("room made in the bag", "Backpack", "BtnExpansion", "m_BtnExpansion");
-        Do("nothing left to make more with", "Backpack", "BtnExpansion");
-        Do("an elf put on the card", "BtnUserInfo", "BtnSelectElf0", "ElfDisplaySelectFormCell");
-        Do("looked at", "BtnUserInfo");
-        End();
+        RecordMapChanges("at first");
+        OpenAndTap("a present given", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "Favour", "Slot", "BtnGive");
+        OpenAndTap("one more present bought", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "Favour", "BtnAdd", "OK");
+        OpenAndTap("a story paid", "ElfList", "m_Btnzonglan", "Kind1005", "m_BtnDetail", "m_ToggleGroups2", "Take it");
+        OpenAndTap("three merged", "ElfList", "Merge 3");
+        OpenAndTap("room made in the bag", "Backpack", "BtnExpansion", "m_BtnExpansion");
+        OpenAndTap("nothing left to make more with", "Backpack", "BtnExpansion");
+        OpenAndTap("an elf put on the card", "BtnUserInfo", "BtnSelectElf0", "ElfDisplaySelectFormCell");
+        OpenAndTap("looked at", "BtnUserInfo");
+        AssertSameDay();
     }
 }

@@ -7,19 +7,19 @@ namespace Vantry.Tests.Game;
 /// <summary>A part of a day, tap by tap: what the player sees where something is done, what it changes in the frame around the island, and which marks it lights or puts out.</summary>
 public abstract class DayTest : PlayTest
 {
-    private readonly Diary m_Diary;
+    private readonly DaySnapshot m_Diary;
     private string[] m_Before = [];
 
-    protected DayTest() => m_Diary = new Diary(GetType().Name[..^"Test".Length], () => Hand);
+    protected DayTest() => m_Diary = new DaySnapshot(GetType().Name[..^"Test".Length], () => Hand);
 
-    protected void End()
+    protected void AssertSameDay()
     {
         m_Diary.AssertSame();
         Assert.Empty(Errors);
     }
 
     // Goes there, and taps one after the other.
-    protected void Do(string title, string way, params string[] buttons)
+    protected void OpenAndTap(string title, string way, params string[] buttons)
     {
         if (Hand.Find(way) == null)
         {
@@ -38,11 +38,11 @@ public abstract class DayTest : PlayTest
         }
 
         // It may have led to another.
-        m_Diary.Look(title, Enum.Parse<UIFormId>((GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm!).Name));
-        Look(title);
+        m_Diary.RecordForm(title, Enum.Parse<UIFormId>((GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm!).Name));
+        RecordMapChanges(title);
     }
 
-    protected void Look(string title)
+    protected void RecordMapChanges(string title)
     {
         WaitForAnswers();
         Hand.CloseForms();
@@ -50,8 +50,8 @@ public abstract class DayTest : PlayTest
         Hand.Wait(1);
         // Neighbours say and write things whenever they like.
         string? said = (Hand.Find("ChatPreviewInfoText") as Text)?.Value;
-        string[] now = [.. Seen.In(Hand.Find(nameof(MergeMainForm))).Split(Seen.Gap).Where(word => word != said), .. LitBelow(GameEntry.RedDot.Root)];
-        m_Diary.Note(title, string.Join(Seen.Gap, Seen.Besides(now, m_Before).Select(static word => "- " + word).Concat(Seen.Besides(m_Before, now).Select(static word => "+ " + word))));
+        string[] now = [.. FormText.Of(Hand.Find(nameof(MergeMainForm))).Split(FormText.Gap).Where(word => word != said), .. LitBelow(GameEntry.RedDot.Root)];
+        m_Diary.RecordText(title, string.Join(FormText.Gap, FormText.FindAdded(now, m_Before).Select(static word => "- " + word).Concat(FormText.FindAdded(m_Before, now).Select(static word => "+ " + word))));
         m_Before = now;
     }
 

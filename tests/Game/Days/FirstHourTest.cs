@@ -18,15 +18,15 @@ public sealed class FirstHourTest : PlayTest
     public void Its_guides_lead_from_the_first_line_to_the_last_door_and_hold_nobody()
     {
         Game.IsGuided = true;
-        Start();
-        Hand.Get("PlotStoryForm");
+        StartGame();
+        Hand.WaitForNode("PlotStoryForm");
         // Also those that the tap which ends a story follows at once.
         HashSet<GuideID> shown = [];
         Scope.Program.Subscribe<GuideEventArgs>(e => shown.Add(e.GuideID));
         // Whoever reads slowly finds everything as it lay.
         Hand.Wait(40);
         var player = new OrdinaryPlayer(Hand);
-        Assert.True(player.FollowAll(), $"{Guides.currentGuideId} goes on and on.");
+        Assert.True(player.FollowGuides(), $"{Guides.currentGuideId} goes on and on.");
         Assert.Equal([GuideID.NewUser_1, GuideID.NewUser_2, GuideID.NewUser_3, GuideID.NewUser_4], player.Guide.Followed.Take(4));
         Assert.NotNull(GMManager.Instance);
         var tables = GameEntry.ConfigTable.Tables;
@@ -35,14 +35,14 @@ public sealed class FirstHourTest : PlayTest
             level = now < c_LevelAfterAnHour ? now + 1 : c_LevelWithAllDoors;
             GMManager.C_GM_Reward((int)CurrencyType.Exp, tables.DTPlayerLevel.DataList.Where(row => row.PlayerLevel >= now && row.PlayerLevel < level).Sum(static row => row.Exp), 1);
             Hand.WaitFor($"level {level}", () => UserDataManager.Instance.GetLevel() >= level);
-            Assert.True(player.FollowAll(), $"{Guides.currentGuideId} goes on and on at level {level}.");
+            Assert.True(player.FollowGuides(), $"{Guides.currentGuideId} goes on and on at level {level}.");
         }
 
         // Doors that stand on one map alone wait until the player is there again.
         foreach (int map in (int[])[Map.Island, Map.Cloudrow, Map.Island])
         {
             Hand.GoTo(map);
-            Assert.True(player.FollowAll());
+            Assert.True(player.FollowGuides());
         }
 
         // Each new part of the game has shown its door, and behind it somebody says hello, at the latest the next time.
@@ -50,15 +50,15 @@ public sealed class FirstHourTest : PlayTest
         foreach (var door in Unheard().Select(static hello => Enum.Parse<GameFunctionType>($"{hello.GuideID}".Split('_')[1])).ToArray())
         {
             EntranceMgr.Instance.OpenUIForm(door);
-            Assert.True(player.FollowAll());
+            Assert.True(player.FollowGuides());
         }
 
         // Achievements lie behind the tasks of the day.
         Assert.Equal([GuideID.ModelGuide_Achievement_Plot], Unheard().Select(static hello => hello.GuideID));
-        Enter();
+        EnterIsland();
         // Nobody is told anything twice.
         player = new OrdinaryPlayer(Hand);
-        Assert.True(player.FollowAll());
+        Assert.True(player.FollowGuides());
         Assert.Empty(player.Guide.Followed);
         Assert.False(Guides.IsGuideRunning);
 
@@ -96,15 +96,15 @@ public sealed class FirstHourTest : PlayTest
             });
         }
 
-        Assert.True(new OrdinaryPlayer(Hand).FollowAll());
+        Assert.True(new OrdinaryPlayer(Hand).FollowGuides());
         Assert.False(Guides.IsGuideRunning);
         Hand.WaitForIsland();
     }
 
     private void StartPastStory()
     {
-        Start();
-        Hand.Get("PlotStoryForm");
+        StartGame();
+        Hand.WaitForNode("PlotStoryForm");
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.WaitForIsland();
     }

@@ -15,11 +15,11 @@ public sealed class GrowingUpTest : PlayTest
     [Fact]
     public void Each_level_brings_at_once_all_that_a_new_connection_shows()
     {
-        EnterAfter(static player => player.Data.Level = c_Young);
+        EnterIslandAfter(static player => player.Data.Level = c_Young);
         List<string> faults = [];
         for (int level = c_Young + 1; level <= c_Grown; level++)
         {
-            Meanwhile(static player =>
+            ActOnServer(static player =>
             {
                 var gains = new RESOURCE();
                 player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[player.Data.Level].Exp, gains);
@@ -36,13 +36,13 @@ public sealed class GrowingUpTest : PlayTest
 
             Hand.CloseForms();
             WaitForAnswers();
-            var before = Belongings.Now();
+            var before = Belongings.Capture();
             GameEntry.WebSocket.ChangeConnected(false);
             GameEntry.WebSocket.OnConnected();
             Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
             WaitForAnswers();
             // Neighbours ask to be friends whenever they like.
-            faults.AddRange(Belongings.Now().ComparedWith(before).Where(static change => !change.Contains("Friends.ApplyList", StringComparison.Ordinal)).Select(change => $"Level {level} {change}"));
+            faults.AddRange(Belongings.Capture().FindChanges(before).Where(static change => !change.Contains("Friends.ApplyList", StringComparison.Ordinal)).Select(change => $"Level {level} {change}"));
         }
 
         Assert.True(faults.Count == 0, string.Join('\n', faults));

@@ -14,8 +14,8 @@ public sealed class MorningTest : DayTest
     public void The_frame_around_the_island_follows_whatever_the_player_does()
     {
         // The letter that greets each new player comes before those of higher levels.
-        Enter();
-        EnterAfter(static player =>
+        EnterIsland();
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 12;
             player.Island.Items.ToList().ForEach(player.Island.Remove);
@@ -29,36 +29,36 @@ public sealed class MorningTest : DayTest
             }
         });
         Hand.CloseForms();
-        Look("at first");
-        Do("asked for", "m_Bottom_MainTaskButton");
-        Do("in the purse", "Gold/BtnCurrency");
-        Do("in the papers", "Btnletter");
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Look("three shells merged");
-        TapMap(At(-12, 11));
+        RecordMapChanges("at first");
+        OpenAndTap("asked for", "m_Bottom_MainTaskButton");
+        OpenAndTap("in the purse", "Gold/BtnCurrency");
+        OpenAndTap("in the papers", "Btnletter");
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        RecordMapChanges("three shells merged");
+        TapMap(ScreenPointOf(-12, 11));
         Hand.Wait(0.5f);
-        TapMap(At(-12, 11));
-        Look("a purse picked up");
-        Hand.Drag(At(-15, 12), At(-12, 11));
-        Look("three logs merged");
-        Hand.Drag(At(-15, 13), At(-12, 15));
-        Look("three ropes merged, and the task done");
+        TapMap(ScreenPointOf(-12, 11));
+        RecordMapChanges("a purse picked up");
+        Hand.Drag(ScreenPointOf(-15, 12), ScreenPointOf(-12, 11));
+        RecordMapChanges("three logs merged");
+        Hand.Drag(ScreenPointOf(-15, 13), ScreenPointOf(-12, 15));
+        RecordMapChanges("three ropes merged, and the task done");
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
-        Look("its reward taken");
-        TapMap(At(-11, 13));
-        Hand.Tap($"Sell {On(-11, 13)!.ItemDef.SellValue}");
-        Look("an oyster sold");
-        Do("a new thing found in the handbook", "Illustrated", "m_BtnJump", "New!");
-        Do("the first level of the handbook", "Illustrated", "m_Chest");
-        Do("letters taken", "Btnmail", "m_BtnGetAll");
-        Do("tasks of the day paid", "DailyTask", "BtnReceive");
-        Do("an achievement paid", "DailyTask", "Bookmark", "Type2", "BtnReceive");
-        Do("steps of the path paid", "GrowthPath", [.. ((int[])[9, 2, 4, 6, 1]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]);
-        Do("a lesson read", "Course", "BtnPageRight", "BtnReceive");
-        Do("an egg bought", "ItemShop", "BtnBuy", "BtnExchangeBuy");
-        Do("the first morning paid", "NoviceSevenDaysSignIn", "m_BtnBtnReceiveAward");
-        Enter();
-        Look("a new login");
-        End();
+        RecordMapChanges("its reward taken");
+        TapMap(ScreenPointOf(-11, 13));
+        Hand.Tap($"Sell {ItemAt(-11, 13)!.ItemDef.SellValue}");
+        RecordMapChanges("an oyster sold");
+        OpenAndTap("a new thing found in the handbook", "Illustrated", "m_BtnJump", "New!");
+        OpenAndTap("the first level of the handbook", "Illustrated", "m_Chest");
+        OpenAndTap("letters taken", "Btnmail", "m_BtnGetAll");
+        OpenAndTap("tasks of the day paid", "DailyTask", "BtnReceive");
+        OpenAndTap("an achievement paid", "DailyTask", "Bookmark", "Type2", "BtnReceive");
+        OpenAndTap("steps of the path paid", "GrowthPath", [.. ((int[])[9, 2, 4, 6, 1]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]);
+        OpenAndTap("a lesson read", "Course", "BtnPageRight", "BtnReceive");
+        OpenAndTap("an egg bought", "ItemShop", "BtnBuy", "BtnExchangeBuy");
+        OpenAndTap("the first morning paid", "NoviceSevenDaysSignIn", "m_BtnBtnReceiveAward");
+        EnterIsland();
+        RecordMapChanges("a new login");
+        AssertSameDay();
     }
 }

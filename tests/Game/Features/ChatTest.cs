@@ -15,23 +15,23 @@ public sealed class ChatTest : PlayTest
     [Fact]
     public void The_player_says_something_to_everybody_and_is_answered()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.WorldChat));
         CloseNews();
         Hand.Tap("m_LeftChatEnter");
-        Hand.Get("ChatForm");
+        Hand.WaitForNode("ChatForm");
         Hand.Wait(1);
         // The neighbours have been at it for a while.
         Assert.NotEmpty(ChatManager.Instance.ChatMessageList_World);
         Say("<color=#FF0000>Tea?");
-        Hand.Get("‹color=#FF0000>Tea?");
+        Hand.WaitForNode("‹color=#FF0000>Tea?");
         Assert.Single(ChatManager.Instance.ChatMessageList_World, static line => line.Message == "<color=#FF0000>Tea?");
-        Hear(SoundId.ChatSent);
+        WaitForSound(SoundId.ChatSent);
         // Not so fast, and the words stay.
         Say("Or cake?");
         Hand.Wait(1);
         Assert.Equal("Or cake?", Input.Value);
         Hand.Wait(12);
-        Hear(SoundId.Chat);
+        WaitForSound(SoundId.Chat);
         Say("you idiot");
         Hand.Wait(1);
         Assert.Equal("", Input.Value);
@@ -43,19 +43,19 @@ public sealed class ChatTest : PlayTest
 
         // Another channel has other voices. The connection lasts, however long the player thinks about it.
         Hand.Tap("World");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
-        Assert.Equal(1, Clock.Speed);
+        Assert.Equal(1, Clock.TimeScale);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the other channel", static () => !ChatManager.Instance.ChatMessageList_World.Exists(static line => line.Message.Contains("Tea?", StringComparison.Ordinal)));
         Hand.Wait(1);
         // A line that came just before all were read anew is among them, and isn't shown twice.
-        string seen = Seen.In(Hand.Get("ChatForm"), isWhole: false);
+        string seen = FormText.Of(Hand.WaitForNode("ChatForm"), isWhole: false);
         GameEntry.Event.Fire(this, WorldChatEventArgs.Create(ChatManager.Instance.ChatMessageList_World[0].Clone()));
-        Hand.Frame();
-        Hand.Frame();
-        Assert.Equal(seen, Seen.In(Hand.Get("ChatForm"), isWhole: false));
-        Enter();
+        Hand.RunFrame();
+        Hand.RunFrame();
+        Assert.Equal(seen, FormText.Of(Hand.WaitForNode("ChatForm"), isWhole: false));
+        EnterIsland();
         Assert.NotEmpty(ChatManager.Instance.ChatMessageList_World);
         Assert.Empty(Errors);
     }
@@ -63,7 +63,7 @@ public sealed class ChatTest : PlayTest
     [Fact]
     public void An_invitation_keeps_how_it_begins_until_the_player_changes_that()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.WorldChat);
             player.Data.NickName = "Ada";
@@ -77,7 +77,7 @@ public sealed class ChatTest : PlayTest
         Hand.Wait(1);
         Assert.Equal("<color=#FF8976>Club Spoons</color>  We have a free chair", Input.Value);
         Hand.Tap("BtnSend");
-        Hand.Get("clubInvide");
+        Hand.WaitForNode("clubInvide");
         Hand.Wait(12);
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
         Hand.Wait(1);
@@ -93,32 +93,32 @@ public sealed class ChatTest : PlayTest
     [Fact]
     public void Whoever_is_unblocked_is_heard_again_at_once()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.WorldChat);
             foreach (int id in (int[])[c_Friend, c_Friend + 1])
             {
-                player.Of<ChatterData>().Friends[id] = new ChatRoomData
+                player.Get<ChatterData>().Friends[id] = new ChatRoomData
                 {
                     Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Hello.", UserId = id, Time = World.Now + id % 10 - 10 } } }
                 };
             }
         });
-        Hand.Patience = 8;
+        Hand.TimeoutSeconds = 8;
         CloseNews();
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
-        Hand.Get("Peachy");
-        Hand.Get("Evening Breeze");
+        Hand.WaitForNode("Peachy");
+        Hand.WaitForNode("Evening Breeze");
         // Whoever said the last word comes first.
-        Assert.Equal(["Evening Breeze", "Peachy"], Workbench.GamePlayer.All<Toggle>().Where(static each => each.Name == "FriendChat_FriendItem").Select(static each => each.GetBelow<Text>()!.Value));
+        Assert.Equal(["Evening Breeze", "Peachy"], Workbench.MiniGamePlayer.FindNodes<Toggle>().Where(static each => each.Name == "FriendChat_FriendItem").Select(static each => each.GetInChildren<Text>()!.Value));
         ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend);
         Hand.WaitFor("silence", static () => Workbench.Hand.Find("Peachy") == null);
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
-        Hand.Get("Peachy");
+        Hand.WaitForNode("Peachy");
         // What is being written to somebody isn't meant for the next one, when the conversation ends.
         Input.Value = "Only for ";
         Input.Focus();
-        Vantry.Engine.Input.Type(new KeyPress(Key.None, "你", IsComposing: true));
+        Vantry.Engine.Input.TypeKey(new KeyPress(Key.None, "你", IsComposing: true));
         Hand.Wait(0.2f);
         ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend + 1);
         Hand.WaitFor("the other conversation", static () => Workbench.Hand.Find("Evening Breeze") == null);
@@ -126,7 +126,7 @@ public sealed class ChatTest : PlayTest
         Assert.Equal("", Input.Value);
         // Neither is what is still composed when the chat closes.
         Input.Focus();
-        Vantry.Engine.Input.Type(new KeyPress(Key.None, "네", IsComposing: true));
+        Vantry.Engine.Input.TypeKey(new KeyPress(Key.None, "네", IsComposing: true));
         Hand.Wait(0.2f);
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
         Hand.Wait(1);
@@ -134,13 +134,13 @@ public sealed class ChatTest : PlayTest
         newcomer.UserId = c_Friend + 2;
         newcomer.NickName = "Newcomer";
         ChatManager.Instance.Call_Friend_Chat(newcomer);
-        Hand.Get("Newcomer");
+        Hand.WaitForNode("Newcomer");
         Hand.Wait(0.2f);
         Assert.Equal("", Input.Value);
         // Where nobody has said anything yet, the player goes on writing.
         Input.Value = "Hello";
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend + 1);
-        Hand.Get("Evening Breeze");
+        Hand.WaitForNode("Evening Breeze");
         Assert.Equal(("Hello", c_Friend + 2), (Input.Value, ChatManager.Instance.curChatFriend));
         Assert.Empty(Errors);
     }
@@ -149,14 +149,14 @@ public sealed class ChatTest : PlayTest
     public void What_a_friend_asks_for_is_given_and_what_was_said_can_be_kept_or_reported()
     {
         const int sticker = 810102;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player.Data.NickName = "Ada";
-            player.Of<FriendsData>().IsKnown = true;
-            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
-            player.Of<FriendsData>().Ties[c_Friend + 2] = new TieData { Since = World.Now };
-            player.Of<HomeData>().Goods[HomeItemId.Carrot] = 3;
+            player.Get<FriendsData>().IsKnown = true;
+            player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
+            player.Get<FriendsData>().Ties[c_Friend + 2] = new TieData { Since = World.Now };
+            player.Get<HomeData>().Goods[HomeItemId.Carrot] = 3;
             (ClubMessageType, string, int)[] cards =
             [
                 (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 90000),
@@ -167,31 +167,31 @@ public sealed class ChatTest : PlayTest
                 (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 4, status = HelpStatus.Done }), 20),
                 (ClubMessageType.Normal, "Corn, again.", 10)
             ];
-            player.Of<ChatterData>().Friends[c_Friend] = new ChatRoomData
+            player.Get<ChatterData>().Friends[c_Friend] = new ChatRoomData
             {
                 Lines = { cards.Select(static (card, i) => new ChatLineData { Said = new CHAT_MESSAGE
                 {
                     Type = (int)card.Item1, Message = card.Item1 == ClubMessageType.Normal ? card.Item2 : $"{c_Friend}-{i}", Message2 = card.Item2, UserId = c_Friend, Time = World.Now - card.Item3
                 } }) }
             };
-            player.Of<ChatterData>().Friends[c_Friend + 2] = new ChatRoomData
+            player.Get<ChatterData>().Friends[c_Friend + 2] = new ChatRoomData
             {
                 Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Evening.", UserId = c_Friend + 2, Time = World.Now - 100 } } }
             };
         });
         CloseNews();
-        var diary = new Diary("Talk", () => Hand);
+        var diary = new DaySnapshot("Talk", () => Hand);
         Assert.Equal(2, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
-        diary.Look("What Peachy says", UIFormId.ChatForm);
+        diary.RecordForm("What Peachy says", UIFormId.ChatForm);
         Hand.TapAt(PlaceOfFriend(0));
-        Hand.Get("FriendInfoForm");
+        Hand.WaitForNode("FriendInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.FriendInfoForm);
         Hand.Wait(0.5f);
         Assert.Equal(1, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
         TapInRow("ChatForm", 2, "Help");
-        Hand.Get("You don't have that many.");
-        Meanwhile(static player =>
+        Hand.WaitForNode("You don't have that many.");
+        ActOnServer(static player =>
         {
             var gains = new RESOURCE();
             player.Give(HomeItemId.Carrot, 4, gains);
@@ -203,26 +203,26 @@ public sealed class ChatTest : PlayTest
         Assert.Equal(5, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.DonateCoin));
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        diary.Look("Carrots for Peachy", UIFormId.ChatForm);
+        diary.RecordForm("Carrots for Peachy", UIFormId.ChatForm);
 
         // Held for a while, words can be copied or reported; after a moment the buttons go.
         HoldWords();
-        diary.Look("Held", UIFormId.ChatForm);
+        diary.RecordForm("Held", UIFormId.ChatForm);
         Hand.WaitFor("nothing to tap", static () => Workbench.Hand.Find("copy") == null);
         HoldWords();
         string copied = "";
         InputField.Clipboard = (() => copied, text => copied = text);
         Hand.Tap("copy");
-        Hand.Get("Copied.");
+        Hand.WaitForNode("Copied.");
         Assert.Null(Workbench.Hand.Find("copy"));
         HoldWords();
         Hand.Tap("report");
-        diary.Look("Reported", UIFormId.ReportForm);
+        diary.RecordForm("Reported", UIFormId.ReportForm);
         GameEntry.UI.CloseUIForm(UIFormId.ReportForm);
         Assert.Null(Workbench.Hand.Find("report"));
 
         // A new sticker is unwrapped first.
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
             var gains = new RESOURCE();
             player.Give(sticker, 1, gains);
@@ -230,28 +230,28 @@ public sealed class ChatTest : PlayTest
         });
         Hand.WaitFor("its mark", static () => GameEntry.RedDot.GetValue("Emoji", ChatManager.Instance.ChatStartNode) == 1);
         Hand.Tap("BtnEmoji");
-        diary.Look("Stickers", UIFormId.ChatForm);
+        diary.RecordForm("Stickers", UIFormId.ChatForm);
         TapSticker(5);
-        Hand.Get("ItemAccessForm");
+        Hand.WaitForNode("ItemAccessForm");
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.Wait(0.5f);
         TapSticker(1);
         Hand.Wait(0.5f);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Emoji", ChatManager.Instance.ChatStartNode));
         TapSticker(1);
-        Hand.WaitFor("the sticker", static () => ChatManager.Instance.ChatMessageList_Friend[c_Friend].MessageList[0].Message == ChatRules.Sticker(sticker));
+        Hand.WaitFor("the sticker", static () => ChatManager.Instance.ChatMessageList_Friend[c_Friend].MessageList[0].Message == ChatRules.StickerText(sticker));
 
         // The other one has waited; a conversation that is put away comes back with the next word.
         Hand.TapAt(PlaceOfFriend(1));
-        Hand.TapHastily(PlaceOfFriend(1));
-        diary.Look("Another friend", UIFormId.ChatForm);
+        Hand.TapImmediately(PlaceOfFriend(1));
+        diary.RecordForm("Another friend", UIFormId.ChatForm);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.FriendInfoForm));
         Assert.Equal(0, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
         Hand.Tap("m_Delete");
         Hand.WaitFor("one conversation", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 1);
-        Enter();
+        EnterIsland();
         Hand.WaitFor("the same after a break", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 1);
-        Meanwhile(static player => Chat.Remark(player, c_Friend + 2, "Hello"));
+        ActOnServer(static player => Chat.LetNeighbourSay(player, c_Friend + 2, "Hello"));
         Hand.WaitFor("two again", static () => ChatManager.Instance.ChatMessageList_Friend.Count == 2);
         Assert.Equal(1, GameEntry.RedDot.GetValue($"Friends.{c_Friend + 2}", ChatManager.Instance.ChatStartNode));
         diary.AssertSame();
@@ -261,27 +261,27 @@ public sealed class ChatTest : PlayTest
         {
             // Not a double click.
             Hand.Wait(0.5f);
-            var place = Hand.PlaceOf("Corn, again.");
-            Hand.Hold(place, place, 0.9f);
+            var place = Hand.ScreenPointOf("Corn, again.");
+            Hand.DragAndHold(place, place, 0.9f);
             Vantry.Engine.Input.Release(0, place);
-            Hand.Get("copy");
+            Hand.WaitForNode("copy");
         }
 
         static System.Numerics.Vector2 PlaceOfFriend(int index) =>
-            Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[index]);
+            Workbench.Hand.ScreenPointOf(Workbench.MiniGamePlayer.FindNodes<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[index]);
 
-        void TapSticker(int index) => Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Button>().FindAll(static each => each.Name == "EmojiItem")[index]));
+        void TapSticker(int index) => Hand.TapAt(Workbench.Hand.ScreenPointOf(Workbench.MiniGamePlayer.FindNodes<Button>().FindAll(static each => each.Name == "EmojiItem")[index]));
     }
 
     [Fact]
     public void Friends_talk_before_the_world_does_and_a_request_runs_out_before_their_eyes()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 8;
-            player.Of<FriendsData>().IsKnown = true;
-            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
-            player.Of<ChatterData>().Friends[c_Friend] = new ChatRoomData
+            player.Get<FriendsData>().IsKnown = true;
+            player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
+            player.Get<ChatterData>().Friends[c_Friend] = new ChatRoomData
             {
                 Lines = { new ChatLineData { Said = new CHAT_MESSAGE
                 {
@@ -292,35 +292,35 @@ public sealed class ChatTest : PlayTest
         });
         Hand.Open(UIFormId.FriendsForm);
         Hand.Tap("chat");
-        Hand.Get("Help out");
+        Hand.WaitForNode("Help out");
         Say("Hello.");
-        Hand.Get("Hello.");
+        Hand.WaitForNode("Hello.");
         Hand.Tap("worldLockBtn");
-        Hand.Get(Texts.Get("UI/Chat/WorldUnlock"));
+        Hand.WaitForNode(Texts.Get("UI/Chat/WorldUnlock"));
         WallClock.Skip(TimeSpan.FromSeconds(6400));
-        Hand.Get("Run out");
+        Hand.WaitForNode("Run out");
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_thirsty_tree_is_shown_to_a_friend_once()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player.Data.NickName = "Ada";
-            player.Of<FriendsData>().IsKnown = true;
-            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
+            player.Get<FriendsData>().IsKnown = true;
+            player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
         });
         CloseNews();
-        var diary = new Diary("TalkAsking", () => Hand);
+        var diary = new DaySnapshot("TalkAsking", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
-        diary.Look("Whom to ask", UIFormId.ShareToChatForm);
+        diary.RecordForm("Whom to ask", UIFormId.ShareToChatForm);
         Hand.Tap("ShareFriend");
-        diary.Look("Asked", UIFormId.ChatForm);
+        diary.RecordForm("Asked", UIFormId.ChatForm);
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
         GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
-        diary.Look("Who was asked", UIFormId.ShareToChatForm);
+        diary.RecordForm("Who was asked", UIFormId.ShareToChatForm);
         diary.AssertSame();
         Assert.Empty(Errors);
     }
@@ -328,12 +328,12 @@ public sealed class ChatTest : PlayTest
     [Fact]
     public void A_face_is_tapped_though_somebody_says_something_meanwhile()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.WorldChat);
             foreach (int id in (int[])[c_Friend, c_Friend + 1])
             {
-                player.Of<ChatterData>().Friends[id] = new ChatRoomData
+                player.Get<ChatterData>().Friends[id] = new ChatRoomData
                 {
                     Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Hello.", UserId = id, Time = World.Now + id % 10 - 10 } } }
                 };
@@ -343,7 +343,7 @@ public sealed class ChatTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.World));
         Hand.Wait(1);
         TapWhile("leftHead", "A kettle!", static said => new S_WORLD_CHAT_PUSH { Message = said });
-        Hand.Get("FriendInfoForm");
+        Hand.WaitForNode("FriendInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.FriendInfoForm);
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
         Hand.Wait(1);
@@ -356,11 +356,11 @@ public sealed class ChatTest : PlayTest
 
         void TapWhile(string thing, string words, Func<CHAT_MESSAGE, Google.Protobuf.IMessage> push)
         {
-            var place = Hand.PlaceOf(thing);
+            var place = Hand.ScreenPointOf(thing);
             Vantry.Engine.Input.Press(0, place);
-            Hand.Frame();
-            Meanwhile(player => player.Pushes.Add(push(new CHAT_MESSAGE { Type = 1, Message = words, UserId = c_Friend + 1, HeadId = 801001, HeadFrameId = 802001, Time = World.Now })));
-            Hand.Get(words);
+            Hand.RunFrame();
+            ActOnServer(player => player.Pushes.Add(push(new CHAT_MESSAGE { Type = 1, Message = words, UserId = c_Friend + 1, HeadId = 801001, HeadFrameId = 802001, Time = World.Now })));
+            Hand.WaitForNode(words);
             Vantry.Engine.Input.Release(0, place);
         }
     }
@@ -372,7 +372,7 @@ public sealed class ChatTest : PlayTest
         Hand.Wait(0.5f);
     }
 
-    private InputField Input => (InputField)Hand.Get("chatInput");
+    private InputField Input => (InputField)Hand.WaitForNode("chatInput");
 
     private void Say(string text)
     {

@@ -12,7 +12,7 @@ public sealed class ClubsTest : PlayTest
     [Fact]
     public void A_player_founds_a_club_gives_rows_and_leaves()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player[CurrencyType.Wood] = 900;
@@ -20,12 +20,12 @@ public sealed class ClubsTest : PlayTest
         });
         Hand.Wait(2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
-        Hand.Get("Teapot Crew");
+        Hand.WaitForNode("Teapot Crew");
         Hand.Wait(1);
         Hand.Tap("Start one");
         Hand.Wait(0.5f);
         Hand.Tap("clubName");
-        Hand.Get("SocialClubEditorSubForm");
+        Hand.WaitForNode("SocialClubEditorSubForm");
         Hand.Wait(1);
         Hand.Tap("InputField");
         for (int i = 0; i < 12; i++)
@@ -37,26 +37,26 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("SaveBtn");
         Hand.Wait(1);
         Hand.Tap("CreateBtn");
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Hand.WaitFor("the first form to close", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm));
         Hand.Wait(1);
         Assert.Equal(("찻잔클럽", 400, ClubRules.President), (UserDataManager.Instance.GetSocialClubName(), UserDataManager.Instance.GetDiamond(), Clubs.Position));
 
         Hand.Tap("Give");
-        Hand.Get("SocialClubDevoteForm");
+        Hand.WaitForNode("SocialClubDevoteForm");
         Hand.Wait(1);
         Hand.Tap("200");
         Hand.WaitFor("the gift to count", static () => Clubs.SelfClubInfo?.LevelExp == 10);
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(0.5f);
-        Hand.Get("Left today 2/3");
+        Hand.WaitForNode("Left today 2/3");
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubDevoteForm);
         Hand.Wait(0.5f);
 
         // A task is taken, done on the island, and handed in.
         Hand.Tap("CompeteEnter");
-        Hand.Get("ClubCompeteForm");
+        Hand.WaitForNode("ClubCompeteForm");
         Hand.Wait(1);
         Hand.Tap("ClubCompeteTaskItem");
         Hand.Wait(1);
@@ -65,19 +65,19 @@ public sealed class ClubsTest : PlayTest
         other.UserId = 900003;
         other.HeadId = 801005;
         other.HeadFrameId = 802001;
-        Meanwhile(player => player.Pushes.Add(other));
+        ActOnServer(player => player.Pushes.Add(other));
         Hand.WaitFor("the news", static () => Clubs.CompeteTaskDic[7].UserId > 0);
         Hand.Tap("领取任务");
         Hand.WaitFor("the task", static () => Clubs.CurSelfTask != null);
         // It is still there after a break.
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         Assert.Equal("찻잔클럽", Clubs.SelfClubInfo?.Name);
         Hand.Tap("ClubCompeteEnter");
-        Hand.Get("ClubCompeteForm");
+        Hand.WaitForNode("ClubCompeteForm");
         Hand.Wait(1);
         var asked = GameEntry.ConfigTable.Tables.DTTaskDef[Clubs.CurSelfTask!.TaskId].TaskCondition!;
-        Meanwhile(player => player.Did(asked.Condition, asked.A ?? GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind
+        ActOnServer(player => player.ReportDeed(asked.Condition, asked.A ?? GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind
             || row.Categories.Contains(kind)).ID, asked.C));
         Hand.Wait(1);
         Hand.Tap("提交");
@@ -86,19 +86,19 @@ public sealed class ClubsTest : PlayTest
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         // The contest is counted.
-        Clubs.SelfClubInfo!.CompetitionStatus = ClubRules.IsCounted;
+        Clubs.SelfClubInfo!.CompetitionStatus = ClubRules.ContestFinished;
         GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
         Hand.WaitFor("the end", static () => !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteForm));
         Hand.Wait(1);
 
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubMainForm);
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Hand.Wait(1);
         Hand.Tap("The rules");
-        Hand.Get("SocialClubEditorForm");
+        Hand.WaitForNode("SocialClubEditorForm");
         Hand.Wait(1);
         Hand.Tap("LevelClub");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("no club", static () => UserDataManager.Instance.GetSocialClubID() == 0 && Clubs.SelfClubInfo == null && Clubs.CompeteTaskDic.Count == 0);
@@ -110,10 +110,10 @@ public sealed class ClubsTest : PlayTest
     [Fact]
     public void A_club_that_was_founded_to_ask_it_for_help_is_asked_and_invites_others()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 500));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 500));
         GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
         Hand.Tap("Find one");
-        Hand.Get("Teapot Crew");
+        Hand.WaitForNode("Teapot Crew");
         Hand.Wait(1);
         Hand.Tap("Start one");
         Hand.Wait(0.5f);
@@ -121,12 +121,12 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("the first form to close", static () => GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm));
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubMainForm);
-        Hand.Get("ShareClub");
+        Hand.WaitForNode("ShareClub");
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Hand.Wait(1);
         Hand.Tap("Invite");
-        Hand.Get("ShareWorld");
+        Hand.WaitForNode("ShareWorld");
         Assert.Empty(Errors);
     }
 
@@ -134,18 +134,18 @@ public sealed class ClubsTest : PlayTest
     public void A_president_lets_somebody_in_renames_and_raises_the_club_and_hands_over_the_bell()
     {
         const int guest = 900001;
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 500));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 500));
         bool isFounded = false;
-        Clubs.C_CREATE_CLUB("Kettle", 1, 0, "", ClubRules.WhenAsked, () => isFounded = true);
+        Clubs.C_CREATE_CLUB("Kettle", 1, 0, "", ClubRules.JoinByApplication, () => isFounded = true);
         Hand.WaitFor("the club", () => isFounded);
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Hand.Wait(1);
         Knock(guest);
         Hand.WaitFor("somebody at the door", static () => Clubs.ApplyList.Count == 1);
         Assert.Equal(1, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
         // He is let in elsewhere, and comes back.
-        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(), new Club.C_CLUB_APPLY { ClubId = 1007 }.ToByteArray()));
+        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(), new Club.C_CLUB_APPLY { ClubId = 1007 }.ToByteArray()));
         Hand.WaitFor("nobody at the door", static () => Clubs.ApplyList.Count == 0 && GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 0);
         Knock(guest);
         Hand.WaitFor("him again", static () => Clubs.ApplyList.Count == 1);
@@ -155,9 +155,9 @@ public sealed class ClubsTest : PlayTest
         CheckMainForm();
 
         Clubs.C_CLUB_UPDATE_name("Teacosy", static _ => { });
-        Hand.Get("Teacosy");
+        Hand.WaitForNode("Teacosy");
         Assert.Equal(350, UserDataManager.Instance.GetDiamond());
-        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Exp = 430);
+        ActOnServer(static player => Vantry.Server.Clubs.Of(player)!.Exp = 430);
         Clubs.C_CLUB_INFO();
         Hand.WaitFor("enough learned", static () => GameEntry.RedDot.GetOrAddNode("SocialClub.LevelUp").Value == 1);
         Clubs.C_CLUB_UP_LEVEL(static () => { });
@@ -173,13 +173,13 @@ public sealed class ClubsTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
         CheckMainForm();
         // Until the bell comes back.
-        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_UPDATE_POSITION>(),
+        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_UPDATE_POSITION>(),
             new Club.C_CLUB_UPDATE_POSITION { UpdateUserId = player.UserId, Position = ClubRules.President }.ToByteArray()));
         Hand.WaitFor("the bell, and who is at the door", static () => Clubs.Position == ClubRules.President && GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 1);
         Assert.Empty(Errors);
 
         // Those who belong somewhere leave first.
-        void Knock(int id) => Meanwhile(player =>
+        void Knock(int id) => ActOnServer(player =>
         {
             Leave(player.People[id]);
             Vantry.Server.Feature.Answer(player.People[id], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(),
@@ -191,31 +191,31 @@ public sealed class ClubsTest : PlayTest
     private void CheckMainForm()
     {
         Hand.Wait(1);
-        string seen = Seen.In(Hand.Get("SocialClubMainForm"), isWhole: false);
+        string seen = FormText.Of(Hand.WaitForNode("SocialClubMainForm"), isWhole: false);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubMainForm);
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Hand.Wait(1);
-        Assert.Equal(Seen.In(Hand.Get("SocialClubMainForm"), isWhole: false), seen);
+        Assert.Equal(FormText.Of(Hand.WaitForNode("SocialClubMainForm"), isWhole: false), seen);
     }
 
     [Fact]
     public void Whoever_is_shown_the_door_stands_on_the_island_and_may_knock_elsewhere()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         Hand.Wait(2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
-        Hand.Get("Teapot Crew");
+        Hand.WaitForNode("Teapot Crew");
         Hand.Wait(1);
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Hand.Wait(1);
         Assert.NotEmpty(Clubs.RankingList);
 
         // Given long ago, and nothing this week.
-        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Members.Single(member => member.UserId == player.UserId).Given = 98765);
+        ActOnServer(static player => Vantry.Server.Clubs.Of(player)!.Members.Single(member => member.UserId == player.UserId).Given = 98765);
         Hand.Open(UIFormId.SocialClubListForm);
-        Hand.Get("98765");
+        Hand.WaitForNode("98765");
         Hand.Wait(1);
         Hand.Tap("m_WeekSwitchBtn");
         Hand.WaitFor("this week", static () => Workbench.Hand.Find("98765") == null);
@@ -223,24 +223,24 @@ public sealed class ClubsTest : PlayTest
         bool isRefused = false;
         GameEntry.WebSocket.Refused += () => isRefused = true;
         Expel();
-        Hand.Get("You no longer belong to Teapot Crew.");
+        Hand.WaitForNode("You no longer belong to Teapot Crew.");
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
         WaitForAnswers();
         Assert.False(isRefused);
         Assert.Equal((0, null), (UserDataManager.Instance.GetSocialClubID(), Clubs.SelfClubInfo));
         int type = 0;
         Clubs.C_CLUB_APPLY(1007, outcome => type = outcome);
-        Hand.WaitFor("another door", () => type == ClubRules.AtOnce);
+        Hand.WaitFor("another door", () => type == ClubRules.JoinAtOnce);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_club_that_was_looked_for_stands_there_alone_and_lets_the_player_in()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         Hand.Wait(2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
-        Hand.Get("Teapot Crew");
+        Hand.WaitForNode("Teapot Crew");
         Hand.Wait(1);
         Assert.True(Names().Length > 1);
         Hand.Tap("m_ClubIdInput");
@@ -253,12 +253,12 @@ public sealed class ClubsTest : PlayTest
         GameEntry.WebSocket.Refused += () => isRefused = true;
         Hand.WaitFor("the club", static () => UserDataManager.Instance.GetSocialClubID() != 0);
         Clubs.C_CLUB_APPLY(1001, static _ => { });
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Assert.False(isRefused);
         Assert.Equal("Teapot Crew", UserDataManager.Instance.GetSocialClubName());
         Assert.Empty(Errors);
 
-        static string[] Names() => [.. Workbench.GamePlayer.All<Text>().Where(static text => text is { Name: "ClubName", Active: true }).Select(static text => text.Value)];
+        static string[] Names() => [.. Workbench.MiniGamePlayer.FindNodes<Text>().Where(static text => text is { Name: "ClubName", Active: true }).Select(static text => text.Value)];
     }
 
     [Fact]
@@ -267,17 +267,17 @@ public sealed class ClubsTest : PlayTest
         const int club = 1002;
         const int president = 900022;
         const int open = 1007;
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         Hand.Wait(2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
-        Hand.Get("Teapot Crew");
+        Hand.WaitForNode("Teapot Crew");
         int type = 0;
         Clubs.C_CLUB_APPLY(club, outcome => type = outcome);
-        Hand.WaitFor("the door", () => type == ClubRules.WhenAsked);
-        Assert.Equal(ClubRules.HasApplied, Clubs.RecommendList.Find(static each => each.ClubId == club)!.Status);
+        Hand.WaitFor("the door", () => type == ClubRules.JoinByApplication);
+        Assert.Equal(ClubRules.Applied, Clubs.RecommendList.Find(static each => each.ClubId == club)!.Status);
         // He comes from another club's page.
         OpenPageOf(open);
-        Assert.Contains("Join", Seen.In(Hand.Get("SocialClubInfoForm")).Split(Seen.Gap));
+        Assert.Contains("Join", FormText.Of(Hand.WaitForNode("SocialClubInfoForm")).Split(FormText.Gap));
         FriendManager.Instance.VisitFriendMap(900001, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
@@ -288,9 +288,9 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("BackSelfMap");
         Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
         Hand.Wait(1);
-        Assert.DoesNotContain("Join", Seen.In(Hand.Get("SocialClubInfoForm")).Split(Seen.Gap));
+        Assert.DoesNotContain("Join", FormText.Of(Hand.WaitForNode("SocialClubInfoForm")).Split(FormText.Gap));
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubMainForm);
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Assert.Empty(Errors);
     }
 
@@ -300,41 +300,41 @@ public sealed class ClubsTest : PlayTest
         const int club = 1002;
         const int president = 900022;
         const int full = 1004;
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         Hand.Wait(2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
-        Hand.Get("Teapot Crew");
+        Hand.WaitForNode("Teapot Crew");
         Clubs.C_CLUB_APPLY(club, static _ => { });
         OpenPageOf(full);
-        Assert.Contains("Full", Seen.In(Hand.Get("SocialClubInfoForm")).Split(Seen.Gap));
+        Assert.Contains("Full", FormText.Of(Hand.WaitForNode("SocialClubInfoForm")).Split(FormText.Gap));
         LetIn(president);
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Hand.WaitFor("the end of the others", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubInfoForm));
         Assert.Empty(Errors);
     }
 
-    private void LetIn(int president) => Meanwhile(player => Vantry.Server.Feature.Answer(player.People[president],
+    private void LetIn(int president) => ActOnServer(player => Vantry.Server.Feature.Answer(player.People[president],
         Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(), new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()));
 
     [Fact]
     public void The_open_chat_of_a_new_member_has_the_clubs_name_and_what_was_said()
     {
-        EnterAfter(static player => (player.Data.Level, player.Data.NickName) = (20, "Ada"));
+        EnterIslandAfter(static player => (player.Data.Level, player.Data.NickName) = (20, "Ada"));
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
-        Hand.Get("Find one");
+        Hand.WaitForNode("Find one");
         Clubs.C_CLUB_APPLY(1001, static _ => { });
         Hand.WaitFor("the club", static () => Clubs.SelfClubInfo != null);
         Hand.Wait(0.5f);
-        Assert.Contains($"{Clubs.SelfClubInfo!.Name} (", Seen.In(Hand.Get("ChatForm")), StringComparison.Ordinal);
-        Assert.Contains("joined", Seen.In(Hand.Get("ChatForm")), StringComparison.Ordinal);
+        Assert.Contains($"{Clubs.SelfClubInfo!.Name} (", FormText.Of(Hand.WaitForNode("ChatForm")), StringComparison.Ordinal);
+        Assert.Contains("joined", FormText.Of(Hand.WaitForNode("ChatForm")), StringComparison.Ordinal);
     }
 
     [Fact]
     public void Whoever_is_shown_the_door_on_a_visit_stays_there()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Hand.Wait(1);
         FriendManager.Instance.VisitFriendMap(900001, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
@@ -349,35 +349,35 @@ public sealed class ClubsTest : PlayTest
     [Fact]
     public void A_member_asks_the_club_for_something_and_is_given_it()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 1);
+            LateGame.PrepareStreet(player, 1);
             player.Data.Level = 20;
             player.Data.NickName = "Ada";
         });
         Hand.GoTo(Map.Cloudrow);
         Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
-        Hand.Get("SocialClubMainForm");
+        Hand.WaitForNode("SocialClubMainForm");
         Hand.Wait(1);
         Hand.Tap("Tap anywhere to go on");
         Hand.Wait(0.5f);
         Hand.Tap("Chat");
-        Hand.Get("ChatForm");
+        Hand.WaitForNode("ChatForm");
         // Members have one word at a time.
         Hand.WaitFor("a welcome", static () => IsSaid("Welcome", "Ada"));
         Hand.Wait(1);
         Hand.Tap("callHelpObj");
-        Hand.Get("ItemHelpForm");
+        Hand.WaitForNode("ItemHelpForm");
         Hand.Wait(1);
         Hand.Tap("m_CallHelp");
         Hand.WaitFor("the card", static () => Asked != null);
         int item = ChatCards.Read<ChatData_ItemHelp>(Asked!.Message2)!.itemId;
         int count = GameResourceMgr.GetResourceNum(item);
         string key = Asked.Message;
-        Meanwhile(player => Vantry.Server.Feature.Answer(player.People[900003], Vantry.Protocol.MessageTypes.IdOf<GameExpand.C_CHAT_HELP_ITEM_LADING>(),
+        ActOnServer(player => Vantry.Server.Feature.Answer(player.People[900003], Vantry.Protocol.MessageTypes.IdOf<GameExpand.C_CHAT_HELP_ITEM_LADING>(),
             new GameExpand.C_CHAT_HELP_ITEM_LADING { IndexKey = key, Type = ChatRules.Club }.ToByteArray()));
         Hand.WaitFor("the help", () => GameResourceMgr.GetResourceNum(item) > count);
-        Hand.Get("Names");
+        Hand.WaitForNode("Names");
         Assert.Equal(1, UserDataManager.Instance.TodayApplyItemHelpCount);
         // A sign tells of it, too, and somebody has a word for it.
         Hand.WaitFor("the sign", static () => GameEntry.UI.HasUIForm(UIFormId.ChatTipForm));
@@ -395,11 +395,11 @@ public sealed class ClubsTest : PlayTest
         const int busy = 900018;
         const int keen = 900023;
         const int late = 900029;
-        EnterAfter(static player => (player.Data.Level, player.Data.NickName, player[CurrencyType.Diamond]) = (20, "Ada", 200));
+        EnterIslandAfter(static player => (player.Data.Level, player.Data.NickName, player[CurrencyType.Diamond]) = (20, "Ada", 200));
         bool isFounded = false;
-        Clubs.C_CREATE_CLUB("Kettle", 1, 2, "Tea first.", ClubRules.WhenAsked, () => isFounded = true);
+        Clubs.C_CREATE_CLUB("Kettle", 1, 2, "Tea first.", ClubRules.JoinByApplication, () => isFounded = true);
         Hand.WaitFor("the club", () => isFounded);
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
             var club = Vantry.Server.Clubs.Of(player)!;
             int day = World.Today;
@@ -416,73 +416,73 @@ public sealed class ClubsTest : PlayTest
                 club.Applicants.Add(new Vantry.Server.ClubApplicantData { UserId = id, At = World.Now });
             }
         });
-        var diary = new Diary("Clubs", () => Hand);
+        var diary = new DaySnapshot("Clubs", () => Hand);
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
         // Whoever gave the most this week stands before it.
-        Hand.Get("Kite without String");
-        diary.Look("What the door says", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
+        Hand.WaitForNode("Kite without String");
+        diary.RecordForm("What the door says", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
         Hand.Tap("Tap anywhere to go on");
         // What somebody says there shows for a moment.
-        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[keen], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_CHAT>(), new Club.C_CLUB_CHAT { Message = "Tea?" }.ToByteArray()));
-        Hand.WaitFor("the line", static () => Workbench.Hand.Find("ChatPreviewInfoObj")?.GetBelow<Text>() is { } line && line.Value.Contains("Tea?", StringComparison.Ordinal));
+        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[keen], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_CHAT>(), new Club.C_CLUB_CHAT { Message = "Tea?" }.ToByteArray()));
+        Hand.WaitFor("the line", static () => Workbench.Hand.Find("ChatPreviewInfoObj")?.GetInChildren<Text>() is { } line && line.Value.Contains("Tea?", StringComparison.Ordinal));
         Hand.WaitFor("its end", static () => Workbench.Hand.Find("ChatPreviewInfoObj") == null);
         Hand.Tap("Members");
-        diary.Look("Four members", UIFormId.SocialClubListForm);
+        diary.RecordForm("Four members", UIFormId.SocialClubListForm);
         Hand.Tap("m_WeekSwitchBtn");
-        diary.Look("This week", UIFormId.SocialClubListForm);
+        diary.RecordForm("This week", UIFormId.SocialClubListForm);
         Hand.Tap("memberManageBtn");
-        diary.Look("Who may do what", UIFormId.SocialClubListForm);
+        diary.RecordForm("Who may do what", UIFormId.SocialClubListForm);
         Appoint(2);
         Hand.WaitFor("the title", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubListForm));
         Hand.Tap("Members");
-        diary.Look("A deputy", UIFormId.SocialClubListForm);
+        diary.RecordForm("A deputy", UIFormId.SocialClubListForm);
         Hand.Tap("memberManageBtn");
-        diary.Look("Who may do what now", UIFormId.SocialClubListForm);
+        diary.RecordForm("Who may do what now", UIFormId.SocialClubListForm);
         Appoint(3);
-        Hand.Get("There are enough deputies. They're already deputising for each other.");
+        Hand.WaitForNode("There are enough deputies. They're already deputising for each other.");
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubEditorSubForm);
         Hand.Wait(0.5f);
         TapInRow("SocialClubListForm", 2, "RemoveBtn");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("three members", static () => Clubs.SelfClubInfo!.UserList.Count == 3);
-        diary.Look("One has gone", UIFormId.SocialClubListForm);
+        diary.RecordForm("One has gone", UIFormId.SocialClubListForm);
         Hand.WaitFor("those who stayed before the door", static () => Clubs.RankingList.TrueForAll(static star => Clubs.SelfClubInfo!.UserList.Any(member => member.UserId == star.UserId)));
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
-        Hand.Get("<color=#947F72>Ada</color> has shown <color=#947F72>Moss</color> the door");
+        Hand.WaitForNode("<color=#947F72>Ada</color> has shown <color=#947F72>Moss</color> the door");
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
         Hand.Wait(0.5f);
         Hand.Tap("Knocking");
-        diary.Look("Three knock", UIFormId.SocialClubListForm);
+        diary.RecordForm("Three knock", UIFormId.SocialClubListForm);
         // The second click of a double click isn't meant for whoever has moved up meanwhile.
         Clubs.ApplyList.Reverse();
         ShowAgain();
         TapInRow("SocialClubListForm", 0, "ignore");
         Clubs.ApplyList.RemoveAt(0);
         ShowAgain();
-        Hand.TapHastily(Screen.FromUI(Framework.Get<Pointers>().ClickPlace));
+        Hand.TapImmediately(Screen.FromUI(Framework.Get<Pointers>().LastClickPosition));
         WaitForAnswers();
         Hand.WaitFor("two", static () => Clubs.ApplyList.Count == 2);
-        diary.Look("Two knock", UIFormId.SocialClubListForm);
+        diary.RecordForm("Two knock", UIFormId.SocialClubListForm);
         Hand.Tap("AllPass");
-        diary.Look("All are in", UIFormId.SocialClubListForm);
+        diary.RecordForm("All are in", UIFormId.SocialClubListForm);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubListForm);
-        diary.Look("Five members", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
+        diary.RecordForm("Five members", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
 
-        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Exp = 430);
+        ActOnServer(static player => Vantry.Server.Clubs.Of(player)!.Exp = 430);
         Clubs.C_CLUB_INFO();
         Hand.Tap("Raise");
-        diary.Look("The next level", UIFormId.SocialClubUpgradeForm);
+        diary.RecordForm("The next level", UIFormId.SocialClubUpgradeForm);
         Hand.Tap("upgradeBtn");
-        diary.Look("Level two", UIFormId.SocialClubUpgradeForm);
+        diary.RecordForm("Level two", UIFormId.SocialClubUpgradeForm);
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubUpgradeForm));
 
         Hand.Tap("The rules");
         Write("clubName", "pot");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the name", static () => Clubs.SelfClubInfo?.Name == "Kettlepot");
@@ -491,10 +491,10 @@ public sealed class ClubsTest : PlayTest
         Choose("clubTag", "Up late");
         Choose("IconEditorEnter", "Choice");
         Hand.Tap("Open door");
-        Hand.WaitFor("the door", static () => Clubs.SelfClubInfo?.ApplyType == ClubRules.AtOnce);
-        diary.Look("Another sign", UIFormId.SocialClubEditorForm);
+        Hand.WaitFor("the door", static () => Clubs.SelfClubInfo?.ApplyType == ClubRules.JoinAtOnce);
+        diary.RecordForm("Another sign", UIFormId.SocialClubEditorForm);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubEditorForm);
-        diary.Look("Another club", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
+        diary.RecordForm("Another club", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
         Assert.Equal(50, UserDataManager.Instance.GetDiamond());
         diary.AssertSame();
         Assert.Empty(Errors);
@@ -504,7 +504,7 @@ public sealed class ClubsTest : PlayTest
             GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
             for (int frame = 0; frame < 3; frame++)
             {
-                Hand.Frame();
+                Hand.RunFrame();
             }
         }
 
@@ -528,7 +528,7 @@ public sealed class ClubsTest : PlayTest
         void Write(string field, string more)
         {
             Hand.Tap(field);
-            Hand.Get("SocialClubEditorSubForm");
+            Hand.WaitForNode("SocialClubEditorSubForm");
             Hand.Wait(0.5f);
             Hand.Tap("InputField");
             Hand.Type(more);
@@ -540,7 +540,7 @@ public sealed class ClubsTest : PlayTest
     public void What_neighbours_hand_in_counts_once()
     {
         const int rowing = 1007;
-        EnterAfter(static player => (player.Data.Level, player.Data.NickName) = (20, "Ada"));
+        EnterIslandAfter(static player => (player.Data.Level, player.Data.NickName) = (20, "Ada"));
         Clubs.C_CLUB_APPLY(rowing, static _ => { });
         Hand.WaitFor("the club", static () => Clubs.SelfClubInfo != null);
         for (int hours = 0, score = 0; hours < 7 * 24; hours += 4)
@@ -549,7 +549,7 @@ public sealed class ClubsTest : PlayTest
             Clubs.C_CLUB_INFO();
             Hand.Wait(0.2f);
             WaitForAnswers();
-            Meanwhile(player => score = Vantry.Server.Clubs.Of(player)!.Score);
+            ActOnServer(player => score = Vantry.Server.Clubs.Of(player)!.Score);
             Assert.Equal(score, Clubs.SelfClubInfo!.CompetitionScore);
         }
     }
@@ -557,32 +557,32 @@ public sealed class ClubsTest : PlayTest
     [Fact]
     public void A_task_of_the_contest_is_swapped_grown_and_put_back_and_marks_are_paid()
     {
-        EnterAfter(static player => (player.Data.Level, player.Data.NickName, player[CurrencyType.Diamond]) = (20, "Ada", 142));
+        EnterIslandAfter(static player => (player.Data.Level, player.Data.NickName, player[CurrencyType.Diamond]) = (20, "Ada", 142));
         bool isFounded = false;
-        Clubs.C_CREATE_CLUB("Kettle", 1, 2, "", ClubRules.WhenAsked, () => isFounded = true);
+        Clubs.C_CREATE_CLUB("Kettle", 1, 2, "", ClubRules.JoinByApplication, () => isFounded = true);
         Hand.WaitFor("the club", () => isFounded);
-        Meanwhile(static player => Vantry.Server.Clubs.Of(player)!.Score = 250);
+        ActOnServer(static player => Vantry.Server.Clubs.Of(player)!.Score = 250);
         Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
         Hand.Tap("CompeteEnter");
-        Hand.Get("ClubCompeteForm");
+        Hand.WaitForNode("ClubCompeteForm");
         Hand.Tap("ClubCompeteTaskItem");
         // A tap on its paper leaves it open.
-        Hand.Get("领取任务");
+        Hand.WaitForNode("领取任务");
         Hand.Wait(0.5f);
-        Hand.TapAt(Hand.PlaceOf("taskInfoObj/Window/Panel"));
+        Hand.TapAt(Hand.ScreenPointOf("taskInfoObj/Window/Panel"));
         Hand.Wait(0.5f);
         Hand.Tap("领取任务");
         foreach (var (button, left) in ((string, int)[])[("RefreshBtn", 37), ("SeniorRefreshBtn", 22), ("UpgradeBtn", 2)])
         {
             Pay(button);
-            Hand.WaitFor(button, () => UserDataManager.Instance.GetDiamond() == left && !Request.AreAsked);
+            Hand.WaitFor(button, () => UserDataManager.Instance.GetDiamond() == left && !Request.IsAnyPending);
         }
 
         Hand.WaitFor("a large task", static () => Clubs.CurSelfTask is { IsUpgrade: 1 } && Workbench.Hand.Find("UpgradeBtn") == null);
         int goal = SocialClubMgr.GoalOf(Clubs.CurSelfTask!);
-        Assert.Contains(Workbench.GamePlayer.All<Bar>(), bar => bar.Caption == $"0/{goal}");
+        Assert.Contains(Workbench.MiniGamePlayer.FindNodes<Bar>(), bar => bar.Caption == $"0/{goal}");
         Pay("RefreshBtn");
-        Hand.Get("ItemAccessForm");
+        Hand.WaitForNode("ItemAccessForm");
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.Wait(0.5f);
         Pay("放弃");
@@ -593,7 +593,7 @@ public sealed class ClubsTest : PlayTest
         foreach (var (mark, dots) in ((string, int)[])[("100", 1), ("250", 0)])
         {
             Hand.Tap(mark);
-            Hand.Get("RewardInfoForm");
+            Hand.WaitForNode("RewardInfoForm");
             Hand.Wait(0.5f);
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             Hand.Wait(0.5f);
@@ -601,11 +601,11 @@ public sealed class ClubsTest : PlayTest
         }
 
         Hand.Tap("450");
-        Hand.Get("CommonRewardPreviewShowForm");
+        Hand.WaitForNode("CommonRewardPreviewShowForm");
         GameEntry.UI.CloseUIForm(UIFormId.CommonRewardPreviewShowForm);
 
         // The others have rowed back.
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
             foreach (int id in Vantry.Server.Clubs.All(player).Where(static club => club.Name == "").Select(static club => club.Id))
             {
@@ -614,19 +614,19 @@ public sealed class ClubsTest : PlayTest
         });
         Hand.Wait(0.5f);
         Hand.Tap("OpenRank");
-        var diary = new Diary("ClubsContest", () => Hand);
-        diary.Look("The league", UIFormId.ClubCompeteRankForm);
+        var diary = new DaySnapshot("ClubsContest", () => Hand);
+        diary.RecordForm("The league", UIFormId.ClubCompeteRankForm);
         Assert.Equal((2, 2), (Clubs.SelfClubInfo!.CompetitionRanking, Clubs.SelfClubCompeteInfo!.Ranking));
         Hand.Tap("MemberRank");
-        diary.Look("Who rows", UIFormId.ClubCompeteMemberForm);
+        diary.RecordForm("Who rows", UIFormId.ClubCompeteMemberForm);
         diary.AssertSame();
 
         GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteMemberForm);
         GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteRankForm);
         // The club's page lies below, and counts what is handed in.
-        Meanwhile(static player => player.Pushes.Add(new Club.S_CLUB_COMPETE_TASK_MESSAGE { FieldId = 9, AddClubScore = 40 }));
+        ActOnServer(static player => player.Pushes.Add(new Club.S_CLUB_COMPETE_TASK_MESSAGE { FieldId = 9, AddClubScore = 40 }));
         Hand.Wait(1);
-        Assert.Contains("·  290", Seen.In(GameEntry.UI.GetUIForm(UIFormId.SocialClubMainForm)), StringComparison.Ordinal);
+        Assert.Contains("·  290", FormText.Of(GameEntry.UI.GetUIForm(UIFormId.SocialClubMainForm)), StringComparison.Ordinal);
         // What isn't done in time is free again.
         Hand.Wait(0.5f);
         WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AbandonTaskCD));
@@ -643,33 +643,33 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("领取任务");
         Hand.WaitFor("a task", static () => Clubs.CurSelfTask != null);
         // Whoever has put it away isn't shown each step.
-        Hand.Get("放弃");
+        Hand.WaitForNode("放弃");
         Hand.Tap("0.02,0.5");
         Hand.WaitFor("the board", static () => Workbench.Hand.Find("放弃") == null);
         var step = Clubs.CurSelfTask!.Clone();
         step.TaskCompleted = 1;
-        Meanwhile(player => player.Pushes.Add(step));
+        ActOnServer(player => player.Pushes.Add(step));
         Hand.WaitFor("a step", static () => Clubs.CurSelfTask!.TaskCompleted == 1);
         Hand.Wait(0.5f);
         Assert.Null(Workbench.Hand.Find("放弃"));
         // The others wait meanwhile.
-        Hand.TapAt(Workbench.Hand.PlaceOf(Workbench.GamePlayer.All<Button>().First(static each => each.Name == "ClubCompeteTaskItem" && each.GetBelow<Bar>() == null)));
-        Hand.Get("One task at a time");
+        Hand.TapAt(Workbench.Hand.ScreenPointOf(Workbench.MiniGamePlayer.FindNodes<Button>().First(static each => each.Name == "ClubCompeteTaskItem" && each.GetInChildren<Bar>() == null)));
+        Hand.WaitForNode("One task at a time");
         WallClock.Skip(TimeSpan.FromSeconds(Clubs.CurSelfTask!.ExpirationAt - TimeUtility.GetClientEpochTimestamp() + 1));
         Hand.WaitFor("a free board", static () => Clubs.CurSelfTask == null);
 
         // On Sunday night everything is counted.
         WallClock.Skip(TimeSpan.FromSeconds(Clubs.SelfClubInfo!.CompetitionEndTime - TimeUtility.GetClientEpochTimestamp() + 1));
         Hand.WaitFor("the end", static () => !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteRankForm) && !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteForm)
-            && Clubs.SelfClubInfo!.CompetitionStatus == ClubRules.IsCounted);
+            && Clubs.SelfClubInfo!.CompetitionStatus == ClubRules.ContestFinished);
         Hand.Tap("CompeteEnter");
-        Hand.Get("The points are being counted. The next contest starts on Monday.");
+        Hand.WaitForNode("The points are being counted. The next contest starts on Monday.");
         Assert.Empty(Errors);
 
         void Pay(string button)
         {
             Hand.Tap(button);
-            Hand.Get("DialogForm");
+            Hand.WaitForNode("DialogForm");
             Hand.Wait(1);
             Hand.Tap("BtnConfirm");
             Hand.Wait(0.5f);
@@ -685,7 +685,7 @@ public sealed class ClubsTest : PlayTest
         club?.Members.Remove(Vantry.Server.Clubs.Find(club, who.UserId));
     }
 
-    private void Expel() => Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[900003],
+    private void Expel() => ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[900003],
         Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(), new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray()));
 
     private static CommonMap.CHAT_MESSAGE? Asked => ChatManager.Instance.ChatMessageList_Club

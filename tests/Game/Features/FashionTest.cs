@@ -16,14 +16,14 @@ public sealed class FashionTest : PlayTest
     private const int c_Petalpip = 100506;
 
     protected override bool HasElves => true;
-    protected override bool IsLookedAtAgain => true;
+    protected override bool IsLoginRepeated => true;
 
     private static UserDataManager Player => UserDataManager.Instance;
 
     [Fact]
     public void A_new_suit_shows_a_red_dot_is_tried_on_and_worn_after_a_restart_too()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player.Give(c_Baker, 1, new RESOURCE());
@@ -40,14 +40,14 @@ public sealed class FashionTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue("RoleDress.Whole"));
         Hand.Tap("m_BtnConfirm");
         Hand.WaitFor("the other suit", static () => Player.UserCurrentWholeId == c_Baker);
-        Hear(SoundId.Cloth);
-        Hear(SoundId.Suit);
+        WaitForSound(SoundId.Cloth);
+        WaitForSound(SoundId.Suit);
 
         // One piece comes off again; a face can't.
         Player.NotifyUSER_PROTAGONIST_SET_DRESS(0, 840202, c_Coat, 840204, 0, 840206, static () => { });
         Hand.WaitFor("no hat", static () => !Player.UserCurrentPartTypeIdDicts.ContainsKey(5));
         Assert.Equal(840201, Player.UserCurrentPartTypeIdDicts[1]);
-        Enter();
+        EnterIsland();
         Assert.Equal([840201, 840202, c_Coat, 840204, 840206], Player.UserCurrentPartTypeIdDicts.OrderBy(static part => part.Key).Select(static part => part.Value));
         Assert.False(Player.IsCurrentUsePartById(c_Hat));
         Assert.Equal(0, GameEntry.RedDot.GetValue("RoleDress"));
@@ -58,7 +58,7 @@ public sealed class FashionTest : PlayTest
     [Fact]
     public void A_dress_is_put_on_an_elf_that_is_large_enough_and_pays_in_the_catalogue()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player.Data.Elfs.Clear();
@@ -92,28 +92,28 @@ public sealed class FashionTest : PlayTest
         Hand.WaitFor("the elf in it", () => ElfMgr.Instance.GetElfEntity(elf.ElfServerId)?.ElfInfo.ElfDressId == c_Frock);
 
         var book = FashionCatalogManager.Instance;
-        Hand.WaitFor("what is due", () => GameEntry.RedDot.GetValue("ClothBook.Series.RightCloth") == 1 && book.IsDue(c_Frock));
+        Hand.WaitFor("what is due", () => GameEntry.RedDot.GetValue("ClothBook.Series.RightCloth") == 1 && book.HasUnclaimedReward(c_Frock));
         int diamonds = Player.GetCurrencyOrProps((int)CurrencyType.Diamond);
         book.C_GET_HANDBOOK_UNLOCK_REWARD("1", [c_Frock]);
-        Hand.WaitFor("its reward", () => !book.IsDue(c_Frock) && Player.GetCurrencyOrProps((int)CurrencyType.Diamond) == diamonds + 20);
+        Hand.WaitFor("its reward", () => !book.HasUnclaimedReward(c_Frock) && Player.GetCurrencyOrProps((int)CurrencyType.Diamond) == diamonds + 20);
         Assert.Equal(20, Player.GetDressHandbookPoint());
 
-        Enter();
+        EnterIsland();
         Hand.WaitFor("the elf after a restart", () => ElfMgr.Instance.GetElfEntity(elf.ElfServerId)?.ElfInfo.ElfDressId == c_Frock);
-        Assert.False(FashionCatalogManager.Instance.IsDue(c_Frock));
+        Assert.False(FashionCatalogManager.Instance.HasUnclaimedReward(c_Frock));
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Clothes_are_found_by_quality_by_name_and_by_what_is_missing()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player.Give(c_Baker, 1, new RESOURCE());
         });
         GameEntry.UI.OpenUIForm(UIFormId.FashionSuitForm);
-        Hand.Get("FashionSuitForm");
+        Hand.WaitForNode("FashionSuitForm");
         Hand.Wait(1);
         Assert.Equal(5, Shelves());
         Hand.Tap("Everything");
@@ -127,13 +127,13 @@ public sealed class FashionTest : PlayTest
         Hand.Type("Baker");
         Hand.Press(Key.Enter);
         Assert.Equal(1, Shelves());
-        Hand.Get(GameEntry.ConfigTable.Tables.GetItemName(c_Baker));
+        Hand.WaitForNode(GameEntry.ConfigTable.Tables.GetItemName(c_Baker));
         Hand.Tap("Elf dresses");
         Assert.Equal(9, Shelves());
         // Wherever something of this is given, it can be seen.
         foreach (int id in (int[])[c_Coat, c_Baker, c_Frock, c_Petalpip])
         {
-            Assert.True(UIExtension.Picture(id, 60) is Image { Sprite: not null } or { ChildCount: > 0 }, $"{id}");
+            Assert.True(UIExtension.ItemPicture(id, 60) is Image { Sprite: not null } or { ChildCount: > 0 }, $"{id}");
         }
 
         Assert.Empty(Errors);
@@ -142,8 +142,8 @@ public sealed class FashionTest : PlayTest
         int Shelves()
         {
             Hand.Wait(0.5f);
-            var list = (ListView)Hand.Get("m_Series");
-            return list.Count - list.Cells.Values.Count(static row => row.GetBelow<Text>()!.Value == "");
+            var list = (ListView)Hand.WaitForNode("m_Series");
+            return list.Count - list.Cells.Values.Count(static row => row.GetInChildren<Text>()!.Value == "");
         }
     }
 
@@ -151,67 +151,67 @@ public sealed class FashionTest : PlayTest
     public void Pieces_are_tried_on_put_back_and_worn_and_what_is_new_in_the_catalogue_pays()
     {
         const int trousers = 840303;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player.Give(c_Coat, 1, new RESOURCE());
             player.Give(trousers, 1, new RESOURCE());
         });
         string coat = GameEntry.ConfigTable.Tables.GetItemName(c_Coat);
-        var diary = new Diary("Dress", () => Hand);
+        var diary = new DaySnapshot("Dress", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.RoleDressForm);
-        diary.Look("Suits", UIFormId.RoleDressForm);
+        diary.RecordForm("Suits", UIFormId.RoleDressForm);
         Hand.Tap("m_TogglePart");
-        diary.Look("Faces", UIFormId.RoleDressForm);
+        diary.RecordForm("Faces", UIFormId.RoleDressForm);
         Hand.Tap("m_PartBtns2");
-        diary.Look("Coats", UIFormId.RoleDressForm);
+        diary.RecordForm("Coats", UIFormId.RoleDressForm);
         Hand.Tap(coat);
-        diary.Look("One tried on", UIFormId.RoleDressForm);
+        diary.RecordForm("One tried on", UIFormId.RoleDressForm);
         Hand.Tap("m_BtnRefresh");
         Confirm();
-        diary.Look("As before", UIFormId.RoleDressForm);
+        diary.RecordForm("As before", UIFormId.RoleDressForm);
         Hand.Tap(coat);
         Hand.Wait(0.5f);
         // Whoever leaves is asked, and may stay.
         Hand.Tap("BtnClose");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnCancel");
         Hand.Wait(0.5f);
         Hand.Tap("m_BtnConfirm");
-        Hand.Get("It suits you.");
+        Hand.WaitForNode("It suits you.");
         Assert.Equal(c_Coat, Player.UserCurrentPartTypeIdDicts[3]);
-        diary.Look("Worn", UIFormId.RoleDressForm);
+        diary.RecordForm("Worn", UIFormId.RoleDressForm);
         Hand.Tap("BtnClose");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.RoleDressForm));
 
         GameEntry.UI.OpenUIForm(UIFormId.FashionCatalogForm);
-        diary.Look("The catalogue", UIFormId.FashionCatalogForm);
+        diary.RecordForm("The catalogue", UIFormId.FashionCatalogForm);
         Hand.Tap("Card0");
-        diary.Look("Its suits", UIFormId.FashionCatalogForm);
+        diary.RecordForm("Its suits", UIFormId.FashionCatalogForm);
         Hand.Tap("BtnOpenSearch");
         Hand.Tap("InputField");
         Hand.Type("Nobody's");
         Hand.Tap("BtnSearch");
-        Hand.Get(Texts.Get("UI/ClothBook/SearchFail"));
+        Hand.WaitForNode(Texts.Get("UI/ClothBook/SearchFail"));
         Hand.Tap(Texts.Get("UI/ClothBook/Label/4/1") + Texts.Get("UI/ClothBook/Label/4/2"));
         Hand.Tap(Texts.Get("Cloth/Type/3"));
-        diary.Look("Coats in the catalogue", UIFormId.FashionCatalogForm);
+        diary.RecordForm("Coats in the catalogue", UIFormId.FashionCatalogForm);
         int diamonds = Player.GetDiamond();
         Hand.Tap(coat);
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         Assert.True(Player.GetDiamond() > diamonds || Player.GetDressHandbookPoint() > 0);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        diary.Look("One paid", UIFormId.FashionCatalogForm);
+        diary.RecordForm("One paid", UIFormId.FashionCatalogForm);
         Hand.Tap(coat);
-        Hand.Get("ItemAccessForm");
+        Hand.WaitForNode("ItemAccessForm");
         diary.AssertSame();
         Assert.Empty(Errors);
 
         void Confirm()
         {
-            Hand.Get("DialogForm");
+            Hand.WaitForNode("DialogForm");
             Hand.Wait(1);
             Hand.Tap("BtnConfirm");
         }
@@ -220,7 +220,7 @@ public sealed class FashionTest : PlayTest
     [Fact]
     public void Somebody_wants_to_talk_to_the_players_figure_and_pays_once()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.UserEvent));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.UserEvent));
         Hand.WaitFor("a talk to come", static () => Player.UserRoleExtendId != 0 && RoleMgr.Instance.PlayerRole != null);
         Assert.False(Player.IsRoleEventDue);
         Assert.Null(Button());
@@ -235,7 +235,7 @@ public sealed class FashionTest : PlayTest
         Hand.Wait(0.5f);
         var button = Button()!;
         Hand.TapAt(Camera.Main.WorldToScreen(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size)));
-        Hand.Get("PlotStoryForm");
+        Hand.WaitForNode("PlotStoryForm");
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.WaitFor("the next talk", static () => Player is { UserRoleAwardsReceivedNum: 1, UserRoleExtendId: not 0, IsRoleEventDue: false });
@@ -245,7 +245,7 @@ public sealed class FashionTest : PlayTest
         static Button? Button()
         {
             List<Button> buttons = [];
-            GameEntry.Entity.GetEntityGroup("ItemUI")!.Node.GetAllBelow(buttons);
+            GameEntry.Entity.GetEntityGroup("ItemUI")!.Node.GetAllInChildren(buttons);
             return buttons.Find(static button => button is { Active: true, Parent.Name: "RoleClick" });
         }
     }
@@ -254,7 +254,7 @@ public sealed class FashionTest : PlayTest
     public void Visitors_come_walk_change_and_leave_as_they_do_on_their_own_screens()
     {
         const int friend = 7;
-        Enter();
+        EnterIsland();
         int self = Player.GetUserId();
         var before = RoleMgr.Instance.PlayerRole!.Node.LocalPosition;
         S_FRIEND_PROTAGONIST_VISIT_PUSH Visit(int user, int map = 1) => new() { FriendUserId = user, DestinationUserId = self, MapId = map, DressIds = { c_Coat } };

@@ -8,7 +8,7 @@ public sealed class GMFormTest : PlayTest
     [Fact]
     public void Testers_find_things_by_category_and_give_or_take_them()
     {
-        Enter();
+        EnterIsland();
         Hand.Open(UIFormId.GMForm);
         Hand.Tap("Search_InputField");
         Hand.Type("huob");
@@ -30,7 +30,7 @@ public sealed class GMFormTest : PlayTest
     [Fact]
     public void Elves_and_goods_go_as_they_came()
     {
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         GiveAndTake(nameof(HomeItemType.Crop), HomeItemId.Carrot);
         GiveAndTake(nameof(Categories.HuaBao), 100101);
         int things = ItemMgr.Instance.ItemDic.Count;
@@ -46,24 +46,24 @@ public sealed class GMFormTest : PlayTest
     public void A_house_rises_as_high_as_it_can()
     {
         const int bakery = 600012;
-        EnterAfter(static player => Furnished.Street(player, 2));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 2));
         Hand.GoTo(Map.Cloudrow);
         var house = BuildingMgr.Instance.GetBuildingInfo(bakery)!;
         int highest = house.BuildDef.MaxLevel;
         Hand.Open(UIFormId.GMForm);
         Hand.Wait(0.5f);
-        Hand.Tap(Texts.Say("进度"));
+        Hand.Tap(Texts.Translate("进度"));
         Hand.Wait(0.2f);
-        ((InputField)Hand.Get(Texts.Say("建筑"))).Value = $"{bakery}";
+        ((InputField)Hand.WaitForNode(Texts.Translate("建筑"))).Value = $"{bakery}";
         foreach (int level in (int[])[2, highest + 1, highest])
         {
-            ((InputField)Hand.Get(Texts.Say("等级"))).Value = $"{level}";
+            ((InputField)Hand.WaitForNode(Texts.Translate("等级"))).Value = $"{level}";
             Assert.Equal(2, house.Level);
-            Hand.Tap(Texts.Say("升级"));
+            Hand.Tap(Texts.Translate("升级"));
             Hand.Wait(0.5f);
         }
 
-        Hand.Get(nameof(BuildCongratulationLevelUpForm));
+        Hand.WaitForNode(nameof(BuildCongratulationLevelUpForm));
         Assert.Equal(highest, house.Level);
         Assert.Empty(Errors);
     }
@@ -72,7 +72,7 @@ public sealed class GMFormTest : PlayTest
     private void GiveAndTake(string kind, int id)
     {
         Hand.Open(UIFormId.GMForm);
-        ((InputField)Hand.Get("Search_InputField")).Value = kind;
+        ((InputField)Hand.WaitForNode("Search_InputField")).Value = kind;
         Hand.Wait(0.5f);
         Hand.Tap("BtnSearch");
         Hand.Wait(0.2f);

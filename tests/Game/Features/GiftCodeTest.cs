@@ -8,7 +8,7 @@ public sealed class GiftCodeTest : PlayTest
     [Fact]
     public void A_code_opens_once()
     {
-        Enter();
+        EnterIsland();
         int diamonds = UserDataManager.Instance.GetDiamond();
         Assert.Equal("", Redeem("OPEN SESAME"));
         Redeem(" startsmall");
@@ -29,7 +29,7 @@ public sealed class GiftCodeTest : PlayTest
             Hand.Wait(1);
         }
 
-        var field = (Vantry.Engine.InputField)Hand.Get("m_InputField");
+        var field = (Vantry.Engine.InputField)Hand.WaitForNode("m_InputField");
         field.Value = code;
         Hand.Tap("BtnConfirm");
         Hand.Wait(0.5f);

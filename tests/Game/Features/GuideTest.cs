@@ -16,20 +16,20 @@ public sealed class GuideTest : PlayTest
         Hand.Wait(1);
         EnterAsNew();
         var step = Guides.CurrentGuideStep!;
-        var from = At(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y);
-        var to = At(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y);
-        var shell = On(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y)!;
+        var from = ScreenPointOf(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y);
+        var to = ScreenPointOf(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y);
+        var shell = ItemAt(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y)!;
         // Nothing else can be moved, and the shell nowhere else.
-        string board = Board();
-        Hand.Drag(from, At(-15, 18));
-        Hand.Drag(At(-13, 14), to);
+        string board = DescribeBoard();
+        Hand.Drag(from, ScreenPointOf(-15, 18));
+        Hand.Drag(ScreenPointOf(-13, 14), to);
         Hand.Wait(1);
-        Assert.Equal(board, Board());
+        Assert.Equal(board, DescribeBoard());
         Hand.Drag(from, to);
         Hand.WaitFor("the guide's end", static () => Guides.IsGuidePlayed(GuideID.NewUser_1) && Guides.currentGuideId != GuideID.NewUser_1);
-        Assert.NotEqual(shell.Info.ItemDef.ID, On(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y)?.Info.ItemDef.ID);
+        Assert.NotEqual(shell.Info.ItemDef.ID, ItemAt(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y)?.Info.ItemDef.ID);
         WaitForAnswers();
-        Start();
+        StartGame();
         PassOpening();
         Hand.WaitForIsland();
         Assert.NotEqual(GuideID.NewUser_1, Guides.currentGuideId);
@@ -41,7 +41,7 @@ public sealed class GuideTest : PlayTest
     {
         EnterAsNew();
         var start = Guides.CurrentGuideStep!.ScreenFingerStartPos;
-        ItemMgr.Instance.RemoveItem(On(start.X, start.Y)!.Info.ItemId, default);
+        ItemMgr.Instance.RemoveItem(ItemAt(start.X, start.Y)!.Info.ItemId, default);
         Hand.WaitFor("the guide's end", static () => Guides.currentGuideId != GuideID.NewUser_1);
         Hand.WaitForIsland();
         Assert.Equal((false, true), (Guides.IsScreenGuideEnable, Guides.ElfGuideCheck()));
@@ -54,16 +54,16 @@ public sealed class GuideTest : PlayTest
         Guides.ShowGuide(GuideID.NewUser_3);
         Hand.WaitFor("the finger", static () => Guides.m_StartFinger);
         var step = Guides.CurrentGuideStep!;
-        var coin = At(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y);
-        string board = Board();
+        var coin = ScreenPointOf(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y);
+        string board = DescribeBoard();
         for (int i = 0; i < 3; i++)
         {
             Hand.TapAt(coin);
             Hand.Wait(1);
         }
 
-        Assert.Equal((board, GuideID.NewUser_3), (Board(), Guides.currentGuideId));
-        Hand.Drag(coin, At(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y));
+        Assert.Equal((board, GuideID.NewUser_3), (DescribeBoard(), Guides.currentGuideId));
+        Hand.Drag(coin, ScreenPointOf(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y));
         Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
     }
 
@@ -78,13 +78,13 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the finger", static () => Guides.m_StartFinger);
         var from = Guides.CurrentGuideStep!.ScreenFingerStartPos;
         var to = Guides.CurrentGuideStep.ScreenFingerEndPos;
-        string board = Board();
-        Hand.Drag(At(x, y), At(to.X, to.Y));
+        string board = DescribeBoard();
+        Hand.Drag(ScreenPointOf(x, y), ScreenPointOf(to.X, to.Y));
         if (!merges)
         {
             Hand.Wait(3);
-            Assert.Equal((board, GuideID.NewUser_3), (Board(), Guides.currentGuideId));
-            Hand.Drag(At(from.X, from.Y), At(to.X, to.Y));
+            Assert.Equal((board, GuideID.NewUser_3), (DescribeBoard(), Guides.currentGuideId));
+            Hand.Drag(ScreenPointOf(from.X, from.Y), ScreenPointOf(to.X, to.Y));
         }
 
         Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
@@ -108,7 +108,7 @@ public sealed class GuideTest : PlayTest
         EnterWithGuides();
         Guides.ShowGuide(GuideID.MainTaskGuide_16);
         Hand.Wait(1);
-        var button = Hand.PlaceOf("m_Bottom_MainTaskButton_Jump");
+        var button = Hand.ScreenPointOf("m_Bottom_MainTaskButton_Jump");
         Hand.Open(UIFormId.LoadingForm);
         Hand.Wait(3);
         Hand.TapAt(button);
@@ -124,18 +124,18 @@ public sealed class GuideTest : PlayTest
     public async Task Whoever_learns_when_the_game_closes_reads_why_and_learns_on_afterwards()
     {
         Game.IsGuided = true;
-        Start();
+        StartGame();
         // While the finger shows what to do, and before it does.
         foreach (var isMoment in (Func<bool>[])[static () => Guides.m_StartFinger, static () => Guides.IsGuideRunning])
         {
             PassOpening();
             Hand.WaitFor("the lesson", isMoment);
-            await Server.Order("close Back at noon.");
-            Hand.Get("DialogForm");
+            await starts.RunCommand("close Back at noon.");
+            Hand.WaitForNode("DialogForm");
             Hand.Wait(0.7f);
             Hand.Tap("BtnConfirm");
-            Hand.Get("Back at noon.");
-            await Server.Order("open");
+            Hand.WaitForNode("Back at noon.");
+            await starts.RunCommand("open");
             Hand.Wait(1);
             Hand.Tap("BtnClose");
             Hand.WaitFor("another login", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));
@@ -189,9 +189,9 @@ public sealed class GuideTest : PlayTest
     {
         EnterWithGuides();
         Assert.Equal(GuideID.ModelGuide_DrawCard, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
-        Hand.Get("m_Finger");
+        Hand.WaitForNode("m_Finger");
         Hand.Tap("BtnSidebar");
-        Hand.Get("m_RightMenu_Sidebar");
+        Hand.WaitForNode("m_RightMenu_Sidebar");
         Assert.False(Guides.IsGuideRunning);
         Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_DrawCard));
         Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
@@ -200,7 +200,7 @@ public sealed class GuideTest : PlayTest
         Hand.Press(Key.Escape);
         Hand.Wait(1);
         Hand.Press(Key.Escape);
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
     }
 
     [Fact]
@@ -208,7 +208,7 @@ public sealed class GuideTest : PlayTest
     {
         EnterWithGuides();
         Assert.Equal(GuideID.ModelGuide_DrawCard, Guides.CheckGuide(GuideID.ModelGuide_DrawCard));
-        Hand.Get("m_Finger");
+        Hand.WaitForNode("m_Finger");
         Hand.Press(Key.Escape);
         Hand.WaitFor("its end", static () => !Guides.IsGuideRunning);
     }
@@ -218,7 +218,7 @@ public sealed class GuideTest : PlayTest
     {
         EnterWithGuides();
         Assert.Equal(GuideID.ModelGuide_OperateMap, Guides.CheckGuide(GuideID.ModelGuide_OperateMap));
-        Hand.Get("m_Finger");
+        Hand.WaitForNode("m_Finger");
         Hand.Tap(Texts.Get("Function/OperateMap"));
         PassOpening();
         Hand.WaitFor("the greeting", static () => MapMgr.Instance.IsInHomeMap && Guides.currentGuideId == GuideID.ModelGuide_OperateMap_Plot);
@@ -232,7 +232,7 @@ public sealed class GuideTest : PlayTest
         Hand.Open(UIFormId.StoreForm);
         Hand.Wait(1);
         Guides.ShowGuide(GuideID.ModelGuide_ItemShop_Plot);
-        var place = Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_ObjSkipBtn"));
+        var place = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("m_ObjSkipBtn"));
         Hand.Wait(8);
         Hand.TapAt(place);
         Hand.WaitFor("the end of the speech", static () => !GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm));
@@ -248,9 +248,9 @@ public sealed class GuideTest : PlayTest
         EnterWithGuides();
         Hand.CloseForms();
         Hand.Tap("BtnUserInfo");
-        Hand.Get(nameof(UIFormId.UserInfoForm));
+        Hand.WaitForNode(nameof(UIFormId.UserInfoForm));
         Hand.Wait(1);
-        var place = Hand.PlaceOf("BtnClose");
+        var place = Hand.ScreenPointOf("BtnClose");
         Guides.ShowGuide(hint);
         // A tap before its last letter only shows the rest.
         Hand.Wait(5);
@@ -266,7 +266,7 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the sidebar", static () => Guides.m_MainForm!.IsSidebarOut);
         Guides.ShowGuide(GuideID.ModelGuide_Friends);
         Hand.WaitFor("the next step", static () => Guides.CurrentGuideStep?.FunctionType == GameFunctionType.Friends);
-        Hand.Get("m_Finger");
+        Hand.WaitForNode("m_Finger");
         Assert.True(Guides.m_MainForm!.IsSidebarOut);
     }
 
@@ -276,14 +276,14 @@ public sealed class GuideTest : PlayTest
         EnterWithGuides();
         GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
         // A story comes first, and asks for the player's name.
-        for (var button = Hand.Get("BtnMeet"); !Vantry.Workbench.Hand.IsOpen(button); Hand.Wait(0.5f))
+        for (var button = Hand.WaitForNode("BtnMeet"); !Vantry.Workbench.Hand.IsTappable(button); Hand.Wait(0.5f))
         {
             Hand.Tap("0.5,0.5");
             GameEntry.UI.CloseUIForm(UIFormId.ModifyNickNameForm);
         }
 
         Guides.ShowGuide(GuideID.ModelGuide_Friends_Finger);
-        Hand.Get("m_Finger");
+        Hand.WaitForNode("m_Finger");
         Hand.Tap("BtnMeet");
         Hand.WaitFor("no finger", static () => Vantry.Workbench.Hand.Find("m_Finger") == null);
     }
@@ -295,7 +295,7 @@ public sealed class GuideTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.IllustratedForm);
         Hand.WaitFor("its story", static () => Guides.IsGuidePlayed(GuideID.ModelGuide_Illustrated_Plot));
         WaitForAnswers();
-        Enter();
+        EnterIsland();
         Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_Illustrated));
     }
 
@@ -337,17 +337,17 @@ public sealed class GuideTest : PlayTest
     [Fact]
     public void The_first_elf_that_hatches_is_shown_and_the_next_is_not()
     {
-        EnterWith((ThingId.PetalpipEgg, -15, 11), (ThingId.PetalpipEgg, -12, 13), (ThingId.PetalpipEgg, -12, 14), (ThingId.PetalpipEgg, -15, 12), (ThingId.PetalpipEgg, -13, 16), (ThingId.PetalpipEgg, -12, 16));
+        EnterIslandWith((ThingId.PetalpipEgg, -15, 11), (ThingId.PetalpipEgg, -12, 13), (ThingId.PetalpipEgg, -12, 14), (ThingId.PetalpipEgg, -15, 12), (ThingId.PetalpipEgg, -13, 16), (ThingId.PetalpipEgg, -12, 16));
         Guides.closeGuide = false;
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.Get(nameof(UIFormId.RewardInfoForm));
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Hand.WaitForNode(nameof(UIFormId.RewardInfoForm));
         Hand.Wait(2);
         Hand.Tap("0.5,0.9");
         Hand.WaitFor("what is in the purses", static () => Guides.currentGuideId == GuideID.NewUser_11);
         Hand.Wait(2);
         Hand.TapAt(new(375, 900));
         Hand.WaitFor("its end", static () => !Guides.IsGuideRunning);
-        Hand.Drag(At(-15, 12), At(-13, 16));
+        Hand.Drag(ScreenPointOf(-15, 12), ScreenPointOf(-13, 16));
         Hand.WaitFor("the next", static () => ElfMgr.Instance.GetTotalElfsCount() == 2);
         for (int i = 0; i < 20; i++)
         {
@@ -451,7 +451,7 @@ public sealed class GuideTest : PlayTest
     [Fact]
     public void A_lesson_whose_button_is_on_the_island_waits_for_the_island()
     {
-        EnterAfter(static player => player.Data.Level = 13);
+        EnterIslandAfter(static player => player.Data.Level = 13);
         Hand.GoTo(Map.Cloudrow);
         Guides.closeGuide = false;
         int tries = 0;
@@ -512,22 +512,22 @@ public sealed class GuideTest : PlayTest
         GameEntry.CameraManager.SetCenterAt(GameEntry.CameraManager.Position2D + new System.Numerics.Vector2(60, 0));
         Hand.Wait(0.5f);
         Hand.Give(ThingId.SandBucket, 1);
-        Hand.WaitFor("a word", static () => Said().Length == 1);
-        string first = Said()[0];
+        Hand.WaitFor("a word", static () => VisibleSpeech().Length == 1);
+        string first = VisibleSpeech()[0];
         Hand.Wait(1);
         var seen = Camera.Main.WorldToScreen(Place(ThingId.SandBucket));
         Assert.True(seen is { X: > 0, Y: > 0 } && seen.X < Screen.Width && seen.Y < Screen.Height, $"{seen}");
         // In sight nothing moves: whoever taps a thing again and again would hit what is beside it.
         var view = GameEntry.CameraManager.Position2D;
         Hand.Give(reed, 1);
-        Hand.WaitFor("the other alone", () => Said() is [var next] && next != first);
+        Hand.WaitFor("the other alone", () => VisibleSpeech() is [var next] && next != first);
         Hand.Wait(1);
         Assert.Equal(view, GameEntry.CameraManager.Position2D);
         // As if it was touched.
         Guides.CheckGuide(GuideID.Trigger_Item_YaoChi);
         Hand.Give(ThingId.SandBucket, 1);
         Hand.Wait(1);
-        Assert.DoesNotContain(first, Said());
+        Assert.DoesNotContain(first, VisibleSpeech());
 
         static System.Numerics.Vector2 Place(int kind) => ItemMgr.Instance.GetItems(kind)![0].Entity!.Node.Position.ToVector2();
     }
@@ -536,17 +536,17 @@ public sealed class GuideTest : PlayTest
     public void What_the_server_never_heard_of_is_told_again_and_the_game_begins()
     {
         const GuideID untold = GuideID.ModelGuide_Backpack;
-        Enter();
+        EnterIsland();
         using (var proxy = ConnectThroughProxy())
         {
             proxy.SwallowsRequests = true;
             Guides.GuideSave(untold, GuideID.None);
             Hand.Wait(1);
-            Enter();
+            EnterIsland();
         }
 
-        Assert.Equal("", Vantry.Engine.DataFolder.Prefs.GetString($"GuideCacheKey{UserDataManager.Instance.GetUserId()}"));
-        Enter();
+        Assert.Equal("", Vantry.Engine.DataFolder.Preferences.GetString($"GuideCacheKey{UserDataManager.Instance.GetUserId()}"));
+        EnterIsland();
         Assert.True(Guides.IsGuidePlayed(untold));
         Assert.False(Guides.IsGuidePlayed(GuideID.ModelGuide_Course));
     }
@@ -556,25 +556,25 @@ public sealed class GuideTest : PlayTest
     public void A_label_comes_again_until_it_was_read_and_after_it_come_the_pages()
     {
         const int afterTheFirstChapter = 250009;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 4;
             player.Island.OpenArea(1, []);
-            player.Of<Vantry.Server.StoryData>().Seen = 3;
-            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = afterTheFirstChapter };
-            player.Of<Vantry.Server.GuideData>().Done.AddRange(new[] { GuideID.MainTaskGuide_18, GuideID.NewUser_6, GuideID.MainTaskGuide_17 }.Select(static id => (int)id));
+            player.Get<Vantry.Server.StoryData>().Seen = 3;
+            player.Get<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = afterTheFirstChapter };
+            player.Get<Vantry.Server.GuideData>().Done.AddRange(new[] { GuideID.MainTaskGuide_18, GuideID.NewUser_6, GuideID.MainTaskGuide_17 }.Select(static id => (int)id));
         });
         Game.IsGuided = true;
         Guides.closeGuide = false;
         for (int i = 0; i < 2; i++)
         {
-            Start();
+            StartGame();
             Hand.WaitFor("the label", static () => Guides.currentGuideId == GuideID.MainTaskGuide_1 && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
             WaitForAnswers();
         }
 
         bool isNext = false;
-        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.SettingForm) { Holds = () => isNext = true });
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.SettingForm) { IsStillNeeded = () => isNext = true });
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.WaitFor("a page", () => isNext);
         Assert.True(Guides.IsGuidePlayed(GuideID.MainTaskGuide_1));
@@ -596,7 +596,7 @@ public sealed class GuideTest : PlayTest
 
     private void EnterWithGuides()
     {
-        EnterAfter(static player => player.Data.Level = 13);
+        EnterIslandAfter(static player => player.Data.Level = 13);
         Guides.closeGuide = false;
         Hand.Wait(1);
     }
@@ -604,14 +604,14 @@ public sealed class GuideTest : PlayTest
     private void EnterAsNew()
     {
         Game.IsGuided = true;
-        Start();
+        StartGame();
         PassOpening();
         Hand.WaitFor("the finger", static () => Guides.m_StartFinger);
     }
 
     private void PassOpening()
     {
-        Hand.Get("PlotStoryForm");
+        Hand.WaitForNode("PlotStoryForm");
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
     }
 }

@@ -15,14 +15,14 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void The_button_of_the_task_stays_where_it_is_while_something_is_selected()
     {
-        EnterAfter(static player => Furnished.Garden(player, 9));
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 9));
         Hand.CloseForms();
         Hand.Wait(2);
-        var place = Hand.PlaceOf("m_Bottom_MainTaskButton_Jump");
+        var place = Hand.ScreenPointOf("m_Bottom_MainTaskButton_Jump");
         var item = ItemMgr.Instance.ItemDic.Values.MinBy(static item => Vector2.Distance(item.Pos.ToVector2(), GameEntry.CameraManager.Position2D))!;
         GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
         Hand.Wait(0.1f);
-        Assert.Equal(place, Hand.PlaceOf("m_Bottom_MainTaskButton_Jump"));
+        Assert.Equal(place, Hand.ScreenPointOf("m_Bottom_MainTaskButton_Jump"));
         Hand.TapAt(place);
         Hand.WaitFor("the hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
         Assert.Empty(Errors);
@@ -31,13 +31,13 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void What_is_told_of_a_thing_fits_beside_all_its_buttons_in_all_languages()
     {
-        EnterWith((ThingId.Shell, -12, 12));
+        EnterIslandWith((ThingId.Shell, -12, 12));
         UserDataManager.Instance.SetLevel(15);
-        TapMap(At(-12, 12));
-        Hand.Get("m_InfoBarPanel_MagnetBtn_Obj");
-        Hand.Get("m_InfoBarPanel_BackpackBtn_Obj");
-        Hand.Get("m_InfoBarPanel_SoldFeaturesBtn_Obj");
-        var told = (Text)Hand.Get("m_InfoBarPanel_EntityInfoDesc");
+        TapMap(ScreenPointOf(-12, 12));
+        Hand.WaitForNode("m_InfoBarPanel_MagnetBtn_Obj");
+        Hand.WaitForNode("m_InfoBarPanel_BackpackBtn_Obj");
+        Hand.WaitForNode("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        var told = (Text)Hand.WaitForNode("m_InfoBarPanel_EntityInfoDesc");
         var texts = ((string[])["ItemDesc", "ElfDesc", "HomeItemDesc", "StageItemDesc"])
             .SelectMany(static file => File.ReadLines(Path.Combine(ContentFolder.Path, $"../../content/Texts/{file}.tsv")))
             .Where(static line => line.Contains('\t')).SelectMany(static line => line.Split('\t')[1..]).ToArray();
@@ -52,10 +52,10 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void The_words_of_a_main_task_stay_above_its_bar_in_all_languages()
     {
-        EnterAfter(static player => Furnished.Garden(player, 9));
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 9));
         Hand.CloseForms();
-        var told = (Text)Hand.Get("m_Bottom_MainTaskNotCompleteTxtTask");
-        var bar = Hand.Get("m_TaskProgress");
+        var told = (Text)Hand.WaitForNode("m_Bottom_MainTaskNotCompleteTxtTask");
+        var bar = Hand.WaitForNode("m_TaskProgress");
         float top = bar.ToWorld(new Vector2(0, (1 - bar.Pivot.Y) * bar.Height)).Y;
         var tables = GameEntry.ConfigTable.Tables;
         var asked = tables.DTChapterMission.DataList.Select(static row => row.ID).Concat(tables.DTMockTask.DataList.Select(static row => row.ID))
@@ -70,25 +70,25 @@ public sealed class HudTest : PlayTest
             var layout = told.Layout;
             float bottom = told.ToWorld(new Vector2(0, -told.Pivot.Y * told.Height + (told.Height - layout.Size.Y) / 2)).Y;
             // Letters such as g reach below their line.
-            return layout.LineCount > 2 || bottom - layout.TypeSize * 0.1f < top;
+            return layout.LineCount > 2 || bottom - layout.FontSize * 0.1f < top;
         });
     }
 
     [Fact]
     public void What_a_full_purse_cannot_pay_for_is_thrown_away_and_what_is_locked_stays()
     {
-        EnterWith((ThingId.Shell, -12, 12));
-        EnterAfter(static player =>
+        EnterIslandWith((ThingId.Shell, -12, 12));
+        EnterIslandAfter(static player =>
         {
             var pot = player.Island.Create(ThingId.CopyJar, new COORD { X = -14, Y = 12 });
             pot.ItemConfigId = ThingId.Shell;
             pot.ExpireTime = (uint)World.Now + World.Hour;
         });
-        TapMap(At(-12, 12));
-        Hand.Get("m_InfoBarPanel_LockFeaturesBtn_Obj");
+        TapMap(ScreenPointOf(-12, 12));
+        Hand.WaitForNode("m_InfoBarPanel_LockFeaturesBtn_Obj");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         UserDataManager.Instance.SetLevel(15);
-        Hand.Get("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Hand.WaitForNode("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_DeleteFeaturesBtn_Obj"));
 
         // These may stand on the things themselves.
@@ -98,8 +98,8 @@ public sealed class HudTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj"));
         SettingManager.Instance.SetMagnetBtnShow(false);
         SettingManager.Instance.SetBackpackBtnShow(false);
-        Hand.Get("m_InfoBarPanel_MagnetBtn_Obj");
-        Hand.Get("m_InfoBarPanel_BackpackBtn_Obj");
+        Hand.WaitForNode("m_InfoBarPanel_MagnetBtn_Obj");
+        Hand.WaitForNode("m_InfoBarPanel_BackpackBtn_Obj");
 
         Hand.Wait(1);
         Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
@@ -109,32 +109,32 @@ public sealed class HudTest : PlayTest
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Gold, UserDataManager.Instance.GetMaxGold());
         Hand.Tap("m_InfoBarPanel_DeleteFeaturesBtn_Obj");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
-        Hand.WaitFor("its end", static () => On(-12, 12) == null);
+        Hand.WaitFor("its end", static () => ItemAt(-12, 12) == null);
         Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
         Hand.WaitFor("the end of the bar", static () => Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans") == null);
 
         // Nobody buys pots, but from those who have a right to it.
         UserDataManager.Instance.SetGold(0);
-        TapMap(At(-14, 12));
+        TapMap(ScreenPointOf(-14, 12));
         Hand.Wait(1.1f);
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
-        Meanwhile(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
+        ActOnServer(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
         Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Hand.Tap("OK");
         Hand.WaitFor("its price", static () => UserDataManager.Instance.GetGold() == GameEntry.ConfigTable.Tables.DTItemDef[ThingId.CopyJar].SellValue);
-        Assert.Null(On(-14, 12));
+        Assert.Null(ItemAt(-14, 12));
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void The_view_stays_when_something_is_selected()
     {
-        EnterWith((ThingId.Shell, -12, 12));
+        EnterIslandWith((ThingId.Shell, -12, 12));
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-12, 12) + new System.Numerics.Vector2(0, 24));
         Hand.Wait(0.5f);
         var view = GameEntry.CameraManager.Position2D;
-        TapMap(At(-12, 12));
-        Hand.Get("m_InfoBarPanelTrans");
+        TapMap(ScreenPointOf(-12, 12));
+        Hand.WaitForNode("m_InfoBarPanelTrans");
         Hand.Wait(2);
         Assert.Equal(view, GameEntry.CameraManager.Position2D);
     }
@@ -142,7 +142,7 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void The_frame_makes_room_for_forms_and_comes_back_after_the_last()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(1);
         Hand.Open(UIFormId.GameplayDetailsForm);
         Hand.Open(UIFormId.ItemAccessForm);
@@ -185,11 +185,11 @@ public sealed class HudTest : PlayTest
         Hand.Wait(0.5f);
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.SettingForm));
-        Hand.Get("SettingForm");
+        Hand.WaitForNode("SettingForm");
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.Wait(2);
 
-        var eyes = Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_BtnHideUI"));
+        var eyes = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("m_BtnHideUI"));
         Hand.Tap("m_BtnHideUI");
         Hand.Wait(0.3f);
         Assert.NotNull(Framework.Get<Pointers>().Pick(eyes));
@@ -199,7 +199,7 @@ public sealed class HudTest : PlayTest
         Hand.Wait(2);
         // What has nothing behind it says so, and keeps no pop-up waiting.
         ChannelListManager.Instance.JumpUIForm(UIFormId.DialogOptionsForm);
-        Hand.Get("Toast");
+        Hand.WaitForNode("Toast");
         Hand.Wait(1);
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
     }
@@ -207,12 +207,12 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void A_long_list_has_its_height_scrolls_and_points_at_dots_out_of_sight()
     {
-        EnterAfter(static player => player.Data.Level = 40);
-        var list = Hand.Get("RightList");
+        EnterIslandAfter(static player => player.Data.Level = 40);
+        var list = Hand.WaitForNode("RightList");
         Hand.Wait(1);
-        var view = list.GetBelow<ScrollView>()!;
+        var view = list.GetInChildren<ScrollView>()!;
         EntryButton[] entries = [.. view.Content.Children.OfType<EntryButton>()];
-        Assert.Equal(["Parcel Cart", "Events"], entries.Take(2).Select(static entry => entry.GetBelow<Text>()!.Value));
+        Assert.Equal(["Parcel Cart", "Events"], entries.Take(2).Select(static entry => entry.GetInChildren<Text>()!.Value));
         Assert.Equal(490, list.Size.Y);
         Assert.True(view.MaxOffset > 0);
         AssertArrows();
@@ -227,16 +227,16 @@ public sealed class HudTest : PlayTest
         var guide = GuideManager.Instance;
         guide.ShowGuide(GuideID.ModelGuide_Friends);
         Hand.Wait(0.5f);
-        Hand.Get("RightList/BtnLayDown");
+        Hand.WaitForNode("RightList/BtnLayDown");
         MainForm.Reveal(entries[0]);
-        Hand.Get("RightList/BtnPackUp");
+        Hand.WaitForNode("RightList/BtnPackUp");
         GameEntry.Event.Fire(this, GuideEventArgs.Create(GuideMonment.GuideDone, GuideID.ModelGuide_Friends));
         Hand.Wait(0.1f);
-        Hand.Get("RightList/BtnLayDown");
+        Hand.WaitForNode("RightList/BtnLayDown");
 
         void AssertArrows()
         {
-            float middle = list.GetBelow<ScrollView>()!.Position.Y - view.Height / 2;
+            float middle = list.GetInChildren<ScrollView>()!.Position.Y - view.Height / 2;
             var hidden = entries.Where(static entry => entry is { HasRedDot: true, Alpha: 0 }).ToArray();
             Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y > middle), Vantry.Workbench.Hand.Find("RightList/UpRedDot") != null);
             Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y < middle), Vantry.Workbench.Hand.Find("RightList/DownRedDot") != null);
@@ -246,17 +246,17 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void The_top_tells_what_the_weather_does_and_what_the_map_measures()
     {
-        EnterAfter(static player => player.Data.Level = 12);
+        EnterIslandAfter(static player => player.Data.Level = 12);
         Hand.Tap("BtnAttribute");
-        Hand.Get(GameEntry.ConfigTable.Tables.DTItemCurrencyDef[(int)CurrencyType.Power].Desc);
+        Hand.WaitForNode(GameEntry.ConfigTable.Tables.DTItemCurrencyDef[(int)CurrencyType.Power].Desc);
         Hand.Tap("0.5,0.4");
         var weather = WeatherMgr.Instance.CurrDRWeather!;
         Hand.Tap("m_BtnWeather");
-        Hand.Get(weather.Desc);
+        Hand.WaitForNode(weather.Desc);
         Assert.Equal(weather.Rare, Vantry.Workbench.Hand.Find("m_RareWeatherEffectObj") != null);
 
         // A list that was packed up comes back.
-        var list = Hand.Get("LeftList");
+        var list = Hand.WaitForNode("LeftList");
         float length = list.Size.Y;
         Hand.Tap("LeftList/BtnPackUp");
         Hand.Wait(1);
@@ -269,20 +269,20 @@ public sealed class HudTest : PlayTest
         Hand.Tap("m_TopBtnPackUp");
         Hand.Wait(1);
         Hand.GoTo(Map.Cloudrow);
-        Hand.Get("m_TopBtnLayDown");
+        Hand.WaitForNode("m_TopBtnLayDown");
         Hand.GoTo(Map.Island);
 
         // What ends the sidebar doesn't cover the other entrances.
         Hand.Tap("BtnSidebar");
         Hand.Wait(1);
         Hand.Tap($"{GameFunctionType.GrowthPath}");
-        Hand.Get("GrowthPathForm");
+        Hand.WaitForNode("GrowthPathForm");
         Hand.CloseForms();
 
         // A long message stays longer, but not while others wait.
         TipsForm.ShowMessage(new string('m', 90));
         Hand.Wait(4);
-        Hand.Get("Toast");
+        Hand.WaitForNode("Toast");
         Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Toast") == null);
 
         // There is room for three messages; the fourth waits.
@@ -292,24 +292,24 @@ public sealed class HudTest : PlayTest
         }
 
         Assert.Null(Vantry.Workbench.Hand.Find("Message 4"));
-        Hand.Get("Message 4");
+        Hand.WaitForNode("Message 4");
     }
 
     [Fact]
     public void Whoever_taps_a_dead_button_again_and_again_reads_its_reason_once()
     {
         const string reason = "That way is closed.";
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         TipsForm.ShowMessage(reason);
-        var toast = Hand.Get("Toast");
+        var toast = Hand.WaitForNode("Toast");
         for (int tap = 0; tap < 12; tap++)
         {
             Hand.Wait(0.5f);
             TipsForm.ShowMessage(reason);
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
-            Hand.Frame();
+            Hand.RunFrame();
             Assert.Equal((2, 1f), (GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.Count(static each => each is { Name: "Toast", ActiveSelf: true }), toast.Alpha));
         }
 
@@ -320,7 +320,7 @@ public sealed class HudTest : PlayTest
     [Fact]
     public void A_line_of_the_chat_is_short_and_harmless()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(1);
         // The chat opens with its condition.
         UserDataManager.Instance.SetLevel(99);
@@ -334,22 +334,22 @@ public sealed class HudTest : PlayTest
         {
             GameEntry.Event.Fire(null, WorldChatEventArgs.Create(new CHAT_MESSAGE { Type = 1, NickName = name, Message = text }));
             Hand.Wait(2.1f);
-            Assert.EndsWith("]" + line, Markup.Strip(((Text)Hand.Get("ChatPreviewInfoText")).Value));
+            Assert.EndsWith("]" + line, Markup.Strip(((Text)Hand.WaitForNode("ChatPreviewInfoText")).Value));
         }
     }
 
     [Fact]
     public void An_entrance_may_close_while_its_button_is_on_the_way_but_a_closed_one_has_none()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(1);
         var entrances = EntranceMgr.Instance;
         Assert.False(entrances.IsUnlockEntrance(GameFunctionType.Lantern));
         // Some show from the beginning, in grey.
-        Assert.True(((CommonEntryButton)Hand.Get("Illustrated")).IsGray);
+        Assert.True(((CommonEntryButton)Hand.WaitForNode("Illustrated")).IsGray);
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Illustrated);
         Hand.Wait(0.1f);
-        Assert.False(((CommonEntryButton)Hand.Get("Illustrated")).IsGray);
+        Assert.False(((CommonEntryButton)Hand.WaitForNode("Illustrated")).IsGray);
         entrances.UnlockEntranceByEntranceId(GameFunctionType.Lantern);
         int late = Ask();
         Assert.True(GameEntry.UISubView.IsLoadingUISubView(late));
@@ -367,10 +367,10 @@ public sealed class HudTest : PlayTest
         // Who opens it twice closes it twice.
         entrances.UnlockEntranceByEntranceId(GameFunctionType.Lantern);
         entrances.UnlockEntranceByEntranceId(GameFunctionType.Lantern);
-        Hand.Get("Lantern");
+        Hand.WaitForNode("Lantern");
         entrances.LockEntrance(GameFunctionType.Lantern);
         Hand.Wait(0.1f);
-        Hand.Get("Lantern");
+        Hand.WaitForNode("Lantern");
         entrances.LockEntrance(GameFunctionType.Lantern);
         Hand.Wait(0.1f);
         Assert.Null(Vantry.Workbench.Hand.Find("Lantern"));

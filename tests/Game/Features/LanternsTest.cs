@@ -20,7 +20,7 @@ public sealed class LanternsTest : PlayTest
         {
             const string Label = "Blessings: ";
             List<Text> words = [];
-            Vantry.Workbench.Hand.Find("LanternInfoForm")!.GetAllBelow(words);
+            Vantry.Workbench.Hand.Find("LanternInfoForm")!.GetAllInChildren(words);
             return int.Parse(words.Select(static word => word.Value).First(static word => word.StartsWith(Label, StringComparison.Ordinal))[Label.Length..]);
         }
     }
@@ -28,14 +28,14 @@ public sealed class LanternsTest : PlayTest
     [Fact]
     public void A_wish_is_written_let_go_and_heard_of()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Lantern);
-            player.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
+            player.Get<LanternsData>().Made.Add(ThingId.RoundLantern);
         });
-        var diary = new Diary("Lanterns", () => Hand);
+        var diary = new DaySnapshot("Lanterns", () => Hand);
         GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
-        diary.Look("One is made", UIFormId.LanternForm);
+        diary.RecordForm("One is made", UIFormId.LanternForm);
         Hand.Tap("ExileBtn");
         Assert.Equal(0, Lanterns.PlayerLanternInfo.IsTodayRecordLantern);
         Hand.Wait(2);
@@ -44,7 +44,7 @@ public sealed class LanternsTest : PlayTest
         Hand.Tap("ExileBtn");
         Hand.WaitFor("the lantern", static () => Hanging.Length == 1);
         Assert.True(GameEntry.CameraManager.IsLocked);
-        Hear(SoundId.LanternRises);
+        WaitForSound(SoundId.LanternRises);
         Hand.WaitFor("its way", static () => Hanging.Length == 0 && !GameEntry.UI.HasUIForm(UIFormId.LanternForm));
         Assert.False(GameEntry.CameraManager.IsLocked || GameEntry.CameraManager.ProhibitZooming);
         Assert.Empty(Lanterns.LanternMadeIDList);
@@ -65,12 +65,12 @@ public sealed class LanternsTest : PlayTest
         // Another wants thread and coins.
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.UI.OpenUIForm(UIFormId.LanternForm);
-        Hand.Get("LanternLock");
-        diary.Look("What another takes", UIFormId.LanternForm);
+        Hand.WaitForNode("LanternLock");
+        diary.RecordForm("What another takes", UIFormId.LanternForm);
         diary.AssertSame();
         Assert.Null(Vantry.Workbench.Hand.Find("MakeBtn"));
         Hand.Tap("LanternLock");
-        Hand.Get("ItemAccessForm");
+        Hand.WaitForNode("ItemAccessForm");
         Assert.Empty(Errors);
     }
 
@@ -78,7 +78,7 @@ public sealed class LanternsTest : PlayTest
     public void A_new_lantern_hangs_straight_though_its_page_was_closed_while_it_swung()
     {
         const int thread = 270201;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Lantern);
             player.Give(thread, 3, new CommonMap.RESOURCE());
@@ -86,7 +86,7 @@ public sealed class LanternsTest : PlayTest
         });
         Hand.Open(UIFormId.LanternForm);
         Hand.Wait(1);
-        var lantern = Hand.Get("lanternParent");
+        var lantern = Hand.WaitForNode("lanternParent");
         var place = lantern.LocalPosition;
         Hand.Tap("MakeBtn");
         Hand.WaitFor("its swing", () => lantern.LocalEulerAngles.Z != 0);
@@ -101,12 +101,12 @@ public sealed class LanternsTest : PlayTest
     public void Lanterns_hang_by_night_are_blessed_once_and_go_with_the_day()
     {
         // They open by night.
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Lantern) - 1);
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Lantern) - 1);
         Hand.Wait(1);
         WeatherMgr.Instance.ShowWeather(c_Sunny, isFriendMap: false);
         WeatherMgr.Instance.ShowWeather(c_Night, isFriendMap: false);
-        Meanwhile(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[player.Data.Level].Exp, new CommonMap.RESOURCE()));
-        Hand.Get("PlayerLevelUpForm");
+        ActOnServer(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[player.Data.Level].Exp, new CommonMap.RESOURCE()));
+        Hand.WaitForNode("PlayerLevelUpForm");
         Hand.CloseForms();
         Hand.Wait(3);
         Assert.Equal(4, Hanging.Length);
@@ -115,16 +115,16 @@ public sealed class LanternsTest : PlayTest
         Assert.All(Hanging, each => Assert.All([-0.5f, 0, 0.5f], x => Assert.All([-0.5f, 0.5f], y =>
         {
             var box = each.Node.Get<BoxCollider>()!;
-            Assert.DoesNotContain(GameUtility.GetCoordByTilePos(System.Numerics.Vector2.Transform(box.Offset + box.Size * new System.Numerics.Vector2(x, y), each.Node.World)), land);
+            Assert.DoesNotContain(GameUtility.GetCoordByTilePos(System.Numerics.Vector2.Transform(box.Offset + box.Size * new System.Numerics.Vector2(x, y), each.Node.WorldTransform)), land);
         })));
         var lantern = Hanging[0].Node;
-        Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(lantern.Get<BoxCollider>()!.Offset, lantern.World)));
+        Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(lantern.Get<BoxCollider>()!.Offset, lantern.WorldTransform)));
         Hand.WaitFor("the wish", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));
         Hand.Wait(1);
         int blessings = Blessings;
         Hand.Tap("BlessBtn");
         Hand.WaitFor("thanks", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless) == 2);
-        Hear(SoundId.Blessing);
+        WaitForSound(SoundId.Blessing);
         Hand.WaitFor("their display", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.True(Vantry.Workbench.Hand.Find("AlreadyBless") is { Active: true });
@@ -135,10 +135,10 @@ public sealed class LanternsTest : PlayTest
         Hanging[0].TryShowUIEntity();
         Hand.WaitFor("the button", static () => Buttons.Any());
         Hand.Wait(1);
-        List<FaceButton> faces = [];
-        Buttons.Single().Node.GetAllBelow(faces);
+        List<TextButton> faces = [];
+        Buttons.Single().Node.GetAllInChildren(faces);
         var button = faces.Single(static face => face.Active);
-        Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(button.Size / 2, button.World)));
+        Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(button.Size / 2, button.WorldTransform)));
         Hand.WaitFor("the wish again", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.LanternInfoForm);
         WeatherMgr.Instance.ShowWeather(c_Sunny, isFriendMap: false);
@@ -150,42 +150,42 @@ public sealed class LanternsTest : PlayTest
     public void Whoever_reads_the_own_wish_sees_what_others_write_on_it()
     {
         const string Id = "own";
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Lantern);
-            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = Id, Kind = ThingId.RoundLantern, Text = "A chair", At = World.Now });
+            player.Get<LanternsData>().Lanterns.Add(new LanternData { Id = Id, Kind = ThingId.RoundLantern, Text = "A chair", At = World.Now });
         });
         Lanterns.C_FESTIVE_LANTERN_RECORD(static () => GameEntry.UI.OpenUIForm(UIFormId.LanternRecordForm));
         Hand.Wait(1);
         Hand.Tap("Record");
-        Hand.Get("LanternInfoForm");
+        Hand.WaitForNode("LanternInfoForm");
         Hand.Wait(1);
         Assert.NotNull(Vantry.Workbench.Hand.Find("Notes: 0"));
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
-            var lantern = player.Of<LanternsData>().Lanterns[0];
+            var lantern = player.Get<LanternsData>().Lanterns[0];
             lantern.HasNews = true;
-            lantern.Looks.Add(new LookData { UserId = player.People.Some.First(other => other != player).UserId, At = World.Now, WroteAt = World.Now });
+            lantern.Looks.Add(new LookData { UserId = player.People.SuggestedPlayers.First(other => other != player).UserId, At = World.Now, WroteAt = World.Now });
             player.Pushes.Add(new GameExpand.S_FESTIVE_LANTERN_PUSH { ReleaseId = Id });
         });
-        Hand.Get("Notes: 1");
+        Hand.WaitForNode("Notes: 1");
         Assert.Equal(1, Lanterns.Records.Single().TaleNum);
         Assert.False(Lanterns.HasNews(Id));
         // A tap anywhere on the note leads to whoever wrote it.
         Hand.Tap("LanternLookHolder");
-        Hand.Get("FriendInfoForm");
+        Hand.WaitForNode("FriendInfoForm");
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void One_that_comes_down_is_marked_at_once()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             int day = World.Tables.DTGlobalConstant.Data.LanternTimeLimit;
-            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = "soup", Kind = ThingId.RoundLantern, Text = "Soup", At = World.Now + 600 - day, Status = LanternRules.Flying });
-            player.Of<LanternsData>().Next = World.Now + 600;
+            player.Get<LanternsData>().Lanterns.Add(new LanternData { Id = "soup", Kind = ThingId.RoundLantern, Text = "Soup", At = World.Now + 600 - day, Status = LanternRules.Flying });
+            player.Get<LanternsData>().Next = World.Now + 600;
         });
         Hand.Wait(2);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Lantern.UI.Settle"));
@@ -197,7 +197,7 @@ public sealed class LanternsTest : PlayTest
         {
             HeadId = 801001, HeadFrameId = 802001, CreateAt = end - World.Tables.DTGlobalConstant.Data.LanternTimeLimit
         });
-        Hand.Get("BlessBtn");
+        Hand.WaitForNode("BlessBtn");
         WallClock.Skip(TimeSpan.FromMinutes(1));
         Hand.WaitFor("a page without it", static () => Vantry.Workbench.Hand.Find("BlessBtn") is not { Active: true });
         Assert.Empty(Errors);

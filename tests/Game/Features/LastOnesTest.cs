@@ -15,18 +15,18 @@ public sealed class LastOnesTest : PlayTest
     [Fact]
     public void The_last_one_is_had_and_the_next_isnt_asked_for()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 4);
+            LateGame.PrepareStreet(player, 4);
             var limits = World.Tables.DTGlobalConstant.Data;
             var nobody = new CommonMap.RESOURCE();
-            player.Of<HomeData>().Goods.Clear();
+            player.Get<HomeData>().Goods.Clear();
             player[CurrencyType.TrainTicket] = limits.DailyTrainTicketTimes;
             var trains = Trains.Of(player);
             trains.CouponsToday = limits.DailyTrainTicketTimes - 1;
             trains.HelpToday = limits.DailyOrderApplyTimes - 1;
             player.Give(c_Elf, 1, nobody);
-            var petalpip = player.Of<ElvesData>().Species[Chain.Petalpip];
+            var petalpip = player.Get<ElvesData>().Species[Chain.Petalpip];
             petalpip.RefreshDayAt = World.StartOf(World.Today + 1);
             petalpip.GiveGiftCount = limits.GiftTimesLimit - 1;
             do
@@ -37,7 +37,7 @@ public sealed class LastOnesTest : PlayTest
             }
             while (!Vantry.Server.Bag.IsFull(player));
 
-            player.Of<BagData>().Things.RemoveAt(0);
+            player.Get<BagData>().Things.RemoveAt(0);
         });
         Reach("places in the bag", static () => BackpackMgr.Instance.TravellingBagDic.Count, static () => ItemMgr.Instance.PutInTravellingBag(ItemMgr.Instance.ItemDic.Values
             .First(static item => item is { Info: { Dead: false, IsLock: false, ItemDef.CantStorage: false }, IsInADraggableState: true }).ItemId, showTips: true));

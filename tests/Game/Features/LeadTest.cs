@@ -35,7 +35,7 @@ public sealed class LeadTest : PlayTest
     public void The_hand_carries_until_they_merge(int task, int together)
     {
         int count = task == c_MergeFive ? 5 : 3;
-        Enter();
+        EnterIsland();
         (int X, int Y)[] land = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Order()];
         var coins = Enumerable.Range(0, count).Select(i => i < together ? (-15 + i, 13) : land[i * (land.Length - 1) / (count - 1)]).ToHashSet();
         EnterWith(5, land.Select(at => (coins.Contains(at) ? ThingId.Coin : Treasure, at.X, at.Y)));
@@ -49,12 +49,12 @@ public sealed class LeadTest : PlayTest
     [Fact]
     public void Equal_things_on_grey_land_join_no_merge_too_early()
     {
-        Enter();
+        EnterIsland();
         var grey = ItemMgr.Instance.GetItems(ThingId.Coin)!.First(static coin => coin is { Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] });
         // Around it, but none beside another.
         (int X, int Y)[] coins = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Where(static at => (at.X + at.Y) % 2 == 0)
             .OrderBy(at => Math.Abs(at.X - grey.X) + Math.Abs(at.Y - grey.Y)).Take(5)];
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Level = 5;
             foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand).ToArray())
@@ -77,13 +77,13 @@ public sealed class LeadTest : PlayTest
     [InlineData(c_MergeFive, 5)]
     public void Nothing_is_pushed_aside_while_there_is_free_land(int task, int count)
     {
-        Enter();
+        EnterIsland();
         (int X, int Y)[] others = [(-15, 13), (-14, 13), (-12, 13), (-11, 13)];
         (int X, int Y)[] coins = [(-16, 13), (-13, 13), (-10, 13), (-15, 10), (-11, 16)];
         EnterWith(5, [.. coins.Take(count).Select(static at => (ThingId.Coin, at.X, at.Y)), .. others.Select(static at => (Treasure, at.X, at.Y))]);
         Go(task);
         Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: ThingId.Coin });
-        var to = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y) + Pointed.Entity!.AsMergeItem!.WayOfHand;
+        var to = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y) + Pointed.Entity!.AsMergeItem!.HandDragOffset;
         Assert.DoesNotContain(others, at => Vector2.Distance(GameUtility.GetTileV2PosByCoord(at.X, at.Y), to) < 0.1f);
     }
 
@@ -107,12 +107,12 @@ public sealed class LeadTest : PlayTest
         Go(c_MergeAny);
         Hand.WaitFor("the hand", static () => Pointed != null);
         var carried = Pointed!;
-        var way = Pointed!.Entity!.AsMergeItem!.WayOfHand;
+        var way = Pointed!.Entity!.AsMergeItem!.HandDragOffset;
         // The hand may stay for long.
         Hand.Wait(25);
         ItemMgr.Instance.RemoveItem(ItemMgr.Instance.ItemDic.Values.Where(item => item != carried)
             .MinBy(item => Vector2.Distance(item.Entity!.Node.Position.ToVector2(), carried.Entity!.Node.Position.ToVector2() + way)), default, isRelease: true);
-        Hand.WaitFor(coins == 3 ? "no hand" : "another way", () => coins == 3 ? Pointed == null : Pointed is { } next && (next, next.Entity!.AsMergeItem!.WayOfHand) != (carried, way));
+        Hand.WaitFor(coins == 3 ? "no hand" : "another way", () => coins == 3 ? Pointed == null : Pointed is { } next && (next, next.Entity!.AsMergeItem!.HandDragOffset) != (carried, way));
     }
 
     [Fact]
@@ -128,7 +128,7 @@ public sealed class LeadTest : PlayTest
     [Fact]
     public void The_market_points_at_what_the_task_wants_until_it_has_that()
     {
-        EnterAfter(static player => player.Data.Level = 8);
+        EnterIslandAfter(static player => player.Data.Level = 8);
         Go(c_BuyEggs);
         Buy("Petalpip Egg");
         // Two are wanted.
@@ -154,13 +154,13 @@ public sealed class LeadTest : PlayTest
     {
         EnterWith(10, [(ThingId.Coin, -14, 13), (c_Stone, -12, 13)]);
         Go(c_Jug);
-        Assert.Equal("Damp Stone", Hand.Get(nameof(PointingHand)).Parent!.GetBelow<Text>()!.Value);
+        Assert.Equal("Damp Stone", Hand.WaitForNode(nameof(PointingHand)).Parent!.GetInChildren<Text>()!.Value);
     }
 
     private void EnterWith(int level, IEnumerable<(int ConfigId, int X, int Y)> things)
     {
-        EnterWith(things);
-        EnterAfter(player => player.Data.Level = level);
+        EnterIslandWith(things);
+        EnterIslandAfter(player => player.Data.Level = level);
     }
 
     // Does what the hand shows until something has merged. No item has to be carried twice for that.
@@ -172,14 +172,14 @@ public sealed class LeadTest : PlayTest
             Hand.WaitFor("the next way", static () => Pointed is { Info.DefId: ThingId.Coin } && !GameEntry.CameraManager.IsLocked);
             Hand.Wait(0.6f);
             Vector2 from = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y);
-            Vector2 to = from + Pointed.Entity!.AsMergeItem!.WayOfHand;
+            Vector2 to = from + Pointed.Entity!.AsMergeItem!.HandDragOffset;
             var goal = Goal;
             var place = Goal.Position;
-            Hand.Hold(Camera.Main.WorldToScreen(from), Camera.Main.WorldToScreen(to));
-            Hand.Frame();
+            Hand.DragAndHold(Camera.Main.WorldToScreen(from), Camera.Main.WorldToScreen(to));
+            Hand.RunFrame();
             Assert.True(Vector3.Distance(place, goal.Position) < 0.1f, $"The goal has moved from {place} to {goal.Position}.");
             Input.Release(0, Camera.Main.WorldToScreen(to));
-            Hand.Frame();
+            Hand.RunFrame();
             WaitForAnswers();
         }
     }
@@ -197,11 +197,11 @@ public sealed class LeadTest : PlayTest
     {
         // The shelves are filled anew by each answer.
         WaitForAnswers();
-        var ware = Hand.Get(nameof(PointingHand)).Parent!;
+        var ware = Hand.WaitForNode(nameof(PointingHand)).Parent!;
         Assert.Contains(ware.Children.OfType<Text>(), text => text.Value == name);
-        Hand.TapAt(Workbench.Hand.PlaceOf((UINode)ware));
+        Hand.TapAt(Workbench.Hand.ScreenPointOf((UINode)ware));
         Hand.Tap("BtnExchangeBuy");
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         WaitForAnswers();
     }

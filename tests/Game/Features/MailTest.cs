@@ -10,21 +10,21 @@ public sealed class MailTest : PlayTest
     public void A_letter_is_read_and_emptied_and_the_rest_taken_at_once()
     {
         // The letter that greets each new player comes before the other.
-        Enter();
-        EnterAfter(static player => Mail.Send(player, 7, [new Goods(1, 70)], null, "<size=90>Club", 2));
+        EnterIsland();
+        EnterIslandAfter(static player => Mail.Send(player, 7, [new Goods(1, 70)], null, "<size=90>Club", 2));
         int diamonds = UserDataManager.Instance.GetDiamond();
         int gold = UserDataManager.Instance.GetGold();
         Hand.Wait(2);
         Hand.Tap("BtnSidebar");
         Hand.Wait(1);
         Hand.Tap("Btnmail");
-        Hand.Get("MailForm");
+        Hand.WaitForNode("MailForm");
         Hand.Wait(1);
-        var diary = new Diary("Mail", () => Hand);
-        diary.Look("Two letters", UIFormId.MailForm);
+        var diary = new DaySnapshot("Mail", () => Hand);
+        diary.RecordForm("Two letters", UIFormId.MailForm);
         Hand.Tap("The post works");
         Hand.Wait(1);
-        diary.Look("The first", UIFormId.MailForm);
+        diary.RecordForm("The first", UIFormId.MailForm);
         Hand.Tap("m_getBtnObj");
         Hand.WaitFor("what was in it", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.Wait(2);
@@ -36,15 +36,15 @@ public sealed class MailTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Null(Vantry.Workbench.Hand.Find("m_getBtnObj"));
         Assert.Equal(1, GameEntry.RedDot.GetValue("Mail"));
-        diary.Look("One emptied", UIFormId.MailForm);
+        diary.RecordForm("One emptied", UIFormId.MailForm);
         // What is only read stays.
         Hand.Tap("The contest is counted");
         Hand.Wait(0.5f);
-        Hand.Get("m_getBtnObj");
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Vantry.Workbench.GamePlayer.All<CloseButton>()[^1]));
+        Hand.WaitForNode("m_getBtnObj");
+        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(Vantry.Workbench.MiniGamePlayer.FindNodes<CloseButton>()[^1]));
         Hand.WaitFor("the list", static () => Vantry.Workbench.Hand.Find("m_getBtnObj") == null);
         Hand.Tap("m_BtnDelete");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("one letter", static () => MailManager.Instance.mailCount == 1);
@@ -54,17 +54,17 @@ public sealed class MailTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Mail"));
-        diary.Look("The other emptied", UIFormId.MailForm);
+        diary.RecordForm("The other emptied", UIFormId.MailForm);
         Hand.Tap("m_BtnDelete");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("an empty box", static () => MailManager.Instance.mailCount == 0 && Vantry.Workbench.Hand.Find("m_EmptyObj") is { Active: true });
         // One that comes now shows at once.
-        Meanwhile(static player => Mail.Send(player, 12));
-        Hand.Get("Three in a row");
-        Hear(SoundId.Post);
-        diary.Look("A new one", UIFormId.MailForm);
+        ActOnServer(static player => Mail.Send(player, 12));
+        Hand.WaitForNode("Three in a row");
+        WaitForSound(SoundId.Post);
+        diary.RecordForm("A new one", UIFormId.MailForm);
         diary.AssertSame();
         // Nobody opens it for a month, and it goes.
         WallClock.Skip(TimeSpan.FromDays(31));
@@ -76,7 +76,7 @@ public sealed class MailTest : PlayTest
     public void Whoever_was_away_for_long_gets_what_is_in_every_letter()
     {
         const int sent = 130;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             for (int i = 0; i < sent; i++)
             {
@@ -88,7 +88,7 @@ public sealed class MailTest : PlayTest
         Hand.Tap("BtnSidebar");
         Hand.Wait(1);
         Hand.Tap("Btnmail");
-        Hand.Get("MailForm");
+        Hand.WaitForNode("MailForm");
         Hand.Wait(1);
         Hand.Tap("m_BtnGetAll");
         Hand.WaitFor("all the gold", () => UserDataManager.Instance.GetGold() == gold + sent);

@@ -9,11 +9,11 @@ public sealed class MiniGamesTest : PlayTest
 {
     private const int c_Pairs = 101;
     private const int c_Case = 590001;
-    private const int c_Wrong = 80;
+    private const int c_MaxWrongTaps = 80;
 
     private MiniGameRating? m_Rating;
 
-    private GamePlayer Player => new(Hand);
+    private MiniGamePlayer Player => new(Hand);
 
     [Fact]
     public void Three_games_a_day_are_rewarded_once()
@@ -27,17 +27,17 @@ public sealed class MiniGamesTest : PlayTest
         Hand.Tap("BtnSidebar");
         Hand.Wait(0.7f);
         Hand.Tap("Game House");
-        Hand.Get(nameof(MiniGameCollectionForm));
+        Hand.WaitForNode(nameof(MiniGameCollectionForm));
         Hand.Tap(Texts.Get("UI/MiniGameHouse/Flop"));
         Hand.Wait(3);
         Player.FindPairs();
-        Hand.Get(nameof(MiniGameSettlementForm));
+        Hand.WaitForNode(nameof(MiniGameSettlementForm));
         // It counts even if the player leaves now.
         Hand.WaitFor("the first game", () => house.TodayCompletedMinigameNum == 1);
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the game house", static () => Hand.Find(nameof(FlopMiniGameForm)) == null);
-        Hear(SoundId.CardsPair);
+        WaitForSound(SoundId.CardsPair);
         Assert.Equal(("1/3", 0), Goal());
         // Until it is reached, the chest shows what is in it.
         Hand.Tap("BtnDailyTask");
@@ -46,11 +46,11 @@ public sealed class MiniGamesTest : PlayTest
 
         house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, MiniGameRating.D);
         // Nobody plays two at once.
-        Hand.Wait(MiniGameRules.Shortest + 1);
+        Hand.Wait(MiniGameRules.MinSecondsPerGame + 1);
         house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, MiniGameRating.C);
         Hand.WaitFor("the second game", () => house.TodayCompletedMinigameNum == 2);
         Assert.False(house.CanReceiveDailyReward);
-        Hand.Wait(MiniGameRules.Shortest + 1);
+        Hand.Wait(MiniGameRules.MinSecondsPerGame + 1);
         house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, MiniGameRating.B);
         Hand.WaitFor("the third game", () => house.CanReceiveDailyReward);
         Assert.Equal(("3/3", 1), Goal());
@@ -59,8 +59,8 @@ public sealed class MiniGamesTest : PlayTest
         Assert.Equal(("3/3", 0), Goal());
         Assert.True(UserDataManager.Instance.GetDiamond() > diamonds);
 
-        Leave();
-        Enter();
+        StopGame();
+        EnterIsland();
         Assert.True(MiniGameMgr.Instance.IsReceiveDailyReward);
         Assert.Equal(3, MiniGameMgr.Instance.TodayCompletedMinigameNum);
         WallClock.Skip(TimeSpan.FromHours(15));
@@ -68,7 +68,7 @@ public sealed class MiniGamesTest : PlayTest
         Assert.Empty(Errors);
 
         // How many are played of how many, and whether the chest can be opened.
-        (string, int) Goal() => (Hand.Get(nameof(MiniGameCollectionForm)).GetBelow<Bar>()!.Caption, GameEntry.RedDot.GetValue("MiniGameHouse.DailyTask"));
+        (string, int) Goal() => (Hand.WaitForNode(nameof(MiniGameCollectionForm)).GetInChildren<Bar>()!.Caption, GameEntry.RedDot.GetValue("MiniGameHouse.DailyTask"));
     }
 
     [Fact]
@@ -80,10 +80,10 @@ public sealed class MiniGamesTest : PlayTest
         EnterHouse();
         Launch(pairs);
         Hand.Wait(4);
-        var first = GamePlayer.All<FlopMiniGameFormCard>()[0];
-        foreach (var card in new[] { first, GamePlayer.All<FlopMiniGameFormCard>().First(card => card.ConfigId != first.ConfigId) })
+        var first = MiniGamePlayer.FindNodes<FlopMiniGameFormCard>()[0];
+        foreach (var card in new[] { first, MiniGamePlayer.FindNodes<FlopMiniGameFormCard>().First(card => card.ConfigId != first.ConfigId) })
         {
-            Hand.TapAt(Hand.PlaceOf(card));
+            Hand.TapAt(Hand.ScreenPointOf(card));
             Hand.Wait(0.8f);
         }
 
@@ -101,41 +101,41 @@ public sealed class MiniGamesTest : PlayTest
         Launch(things);
         Hand.Wait(4);
         left = Left();
-        Hand.TapAt(Hand.PlaceOf(NextWrong()!));
+        Hand.TapAt(Hand.ScreenPointOf(NextWrong()!));
         int cost = GameEntry.ConfigTable.Tables.DTFindDiffMiniGame[things].ErrorReduceTime;
         Hand.Wait(0.1f);
         Assert.InRange(left - Left(), cost, cost + 1);
-        var target = GamePlayer.All<FindDiffMiniGameFormListItem>()[0];
-        Hand.TapAt(Hand.PlaceOf(GamePlayer.All<FindDiffMiniGameFormGridItem>().First(thing => thing.ConfigId == target.ConfigId)));
-        Assert.Equal($"1/{target.NeedNum}", target.GetBelow<Text>()!.Value);
+        var target = MiniGamePlayer.FindNodes<FindDiffMiniGameFormListItem>()[0];
+        Hand.TapAt(Hand.ScreenPointOf(MiniGamePlayer.FindNodes<FindDiffMiniGameFormGridItem>().First(thing => thing.ConfigId == target.ConfigId)));
+        Assert.Equal($"1/{target.NeedNum}", target.GetInChildren<Text>()!.Value);
         GameEntry.UI.CloseUIForm(UIFormId.FindDiffMiniGameForm);
 
         Launch(puzzle);
         Hand.Wait(4);
-        var piece = Hand.Get("m_Adapter").GetBelow<JigsawMiniGameFormItem>()!;
-        var board = GamePlayer.All<JigsawMiniGameFormBoard>()[0];
+        var piece = Hand.WaitForNode("m_Adapter").GetInChildren<JigsawMiniGameFormItem>()!;
+        var board = MiniGamePlayer.FindNodes<JigsawMiniGameFormBoard>()[0];
         var corner = new System.Numerics.Vector2(40, 1000);
-        Hand.Hold(Hand.PlaceOf(piece), corner, 0.2f);
+        Hand.DragAndHold(Hand.ScreenPointOf(piece), corner, 0.2f);
         Assert.False(piece.Piece.ActiveSelf);
         Input.Release(0, corner);
         Hand.Wait(0.2f);
         Assert.Equal((true, 0), (piece.Piece.ActiveSelf, board.ChildCount));
         // The tray closes up, so that nothing can be taken where a piece has lain.
-        var place = Hand.PlaceOf(piece);
+        var place = Hand.ScreenPointOf(piece);
         int columns = board.Columns;
-        int rows = GamePlayer.All<JigsawMiniGameFormItem>().Count / columns;
+        int rows = MiniGamePlayer.FindNodes<JigsawMiniGameFormItem>().Count / columns;
         int id = piece.Piece.Id;
         var cell = new System.Numerics.Vector2((id % columns + 0.5f) / columns - 0.5f, (id / columns + 0.5f) / rows - 0.5f) * board.Size;
         Hand.Drag(place, Screen.FromUI(board.ToWorld(cell)), 0.2f);
         Hand.Wait(0.2f);
-        Assert.Equal(id, board.GetBelow<JigsawMiniGameFormPiece>()?.Id);
-        Hand.Hold(place, corner, 0.2f);
+        Assert.Equal(id, board.GetInChildren<JigsawMiniGameFormPiece>()?.Id);
+        Hand.DragAndHold(place, corner, 0.2f);
         Input.Release(0, corner);
         Hand.Wait(0.2f);
         Assert.False(piece.ActiveSelf);
         Assert.Empty(Errors);
 
-        int Left() => int.Parse(((Text)Hand.Get("m_TxtTime")).Value.Split('>', ' ')[^1].TrimEnd('s'));
+        int Left() => int.Parse(((Text)Hand.WaitForNode("m_TxtTime")).Value.Split('>', ' ')[^1].TrimEnd('s'));
     }
 
     [Fact]
@@ -151,14 +151,14 @@ public sealed class MiniGamesTest : PlayTest
         // Beside it.
         Hand.TapAt(new System.Numerics.Vector2(40, 200));
         Hand.Wait(4);
-        Hand.TapAt(Hand.PlaceOf(GamePlayer.All<FlopMiniGameFormCard>()[0]));
+        Hand.TapAt(Hand.ScreenPointOf(MiniGamePlayer.FindNodes<FlopMiniGameFormCard>()[0]));
         Hand.Wait(0.8f);
         Assert.Equal(1, FacesUp());
 
         Hand.Tap("BtnPauseGame");
         Hand.Wait(0.7f);
         Hand.Tap("BtnCancel");
-        Hand.Get(nameof(MiniGameSettlementForm));
+        Hand.WaitForNode(nameof(MiniGameSettlementForm));
         Hand.Wait(60);
         Assert.Null(m_Rating);
         Hand.Tap("BtnConfirm");
@@ -186,7 +186,7 @@ public sealed class MiniGamesTest : PlayTest
         Assert.Equal(atFirst, State());
         Assert.Empty(Errors);
 
-        string State() => Seen.In(Hand.Get("State"));
+        string State() => FormText.Of(Hand.WaitForNode("State"));
     }
 
     [Theory]
@@ -197,17 +197,17 @@ public sealed class MiniGamesTest : PlayTest
         EnterHouse();
         Launch(game);
         Hand.Wait(3);
-        for (int i = 0; i < c_Wrong && Hand.Find(nameof(MiniGameSettlementForm)) == null; i++)
+        for (int i = 0; i < c_MaxWrongTaps && Hand.Find(nameof(MiniGameSettlementForm)) == null; i++)
         {
             if (NextWrong() is { } wrong)
             {
-                Hand.TapAt(Hand.PlaceOf(wrong));
+                Hand.TapAt(Hand.ScreenPointOf(wrong));
             }
 
             Hand.Wait(0.5f);
         }
 
-        Hand.Get(nameof(MiniGameSettlementForm));
+        Hand.WaitForNode(nameof(MiniGameSettlementForm));
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the rating", () => m_Rating != null);
@@ -222,10 +222,10 @@ public sealed class MiniGamesTest : PlayTest
         Launch(501);
         Hand.Wait(3);
         Player.BuildTower();
-        Assert.Contains(GamePlayer.All<BuildMiniGameFormPaPa>(),
-            static piece => piece.Parent!.Name == "m_PaPaContainer" && Hand.PlaceOf(piece).Y is > 100 and < 600);
+        Assert.Contains(MiniGamePlayer.FindNodes<BuildMiniGameFormPaPa>(),
+            static piece => piece.Parent!.Name == "m_PaPaContainer" && Hand.ScreenPointOf(piece).Y is > 100 and < 600);
         Player.GiveUp();
-        Hand.Get(nameof(MiniGameSettlementForm));
+        Hand.WaitForNode(nameof(MiniGameSettlementForm));
         Hand.Wait(0.7f);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the rating", () => m_Rating != null);
@@ -236,11 +236,11 @@ public sealed class MiniGamesTest : PlayTest
     [Fact]
     public void A_game_case_opens_when_its_game_is_won()
     {
-        EnterWith((c_Case, -13, 13));
+        EnterIslandWith((c_Case, -13, 13));
         var item = ItemMgr.Instance.ItemDic.Values.Single();
         var entity = (MiniGameEntity)item.Entity!;
         entity.UseItem();
-        Hand.Get("BtnStartGame");
+        Hand.WaitForNode("BtnStartGame");
         GameEntry.UI.CloseUIForm(UIFormId.MiniGameStartForm);
         entity.OnGameOver(MiniGameRating.D);
         entity.OnGameOver(MiniGameRating.A);
@@ -250,7 +250,7 @@ public sealed class MiniGamesTest : PlayTest
 
     private void EnterHouse()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MiniGameHouse));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MiniGameHouse));
         Hand.Wait(2);
     }
 
@@ -263,12 +263,12 @@ public sealed class MiniGamesTest : PlayTest
     // Something nobody asks for, or a bush that can be searched and has no elf.
     private static UINode? NextWrong()
     {
-        var wanted = GamePlayer.All<FindDiffMiniGameFormListItem>();
-        var thing = GamePlayer.All<FindDiffMiniGameFormGridItem>().Find(item => wanted.TrueForAll(target => target.ConfigId != item.ConfigId));
-        var bush = GamePlayer.All<FindElfMiniGameFormItem>().Find(static bush => GamePlayer.All<Button>().Exists(button => button.Parent == bush && button.IsEnabled)
+        var wanted = MiniGamePlayer.FindNodes<FindDiffMiniGameFormListItem>();
+        var thing = MiniGamePlayer.FindNodes<FindDiffMiniGameFormGridItem>().Find(item => wanted.TrueForAll(target => target.ConfigId != item.ConfigId));
+        var bush = MiniGamePlayer.FindNodes<FindElfMiniGameFormItem>().Find(static bush => MiniGamePlayer.FindNodes<Button>().Exists(button => button.Parent == bush && button.IsEnabled)
             && !bush.Children.Any(static node => node.Name == nameof(UIEntityAnchoring)));
         return (UINode?)thing ?? bush;
     }
 
-    private static int FacesUp() => GamePlayer.All<FlopMiniGameFormCard>().Count(static card => card.IsFace);
+    private static int FacesUp() => MiniGamePlayer.FindNodes<FlopMiniGameFormCard>().Count(static card => card.IsFace);
 }

@@ -8,7 +8,7 @@ public sealed class NewsTest : PlayTest
     [Fact]
     public void Whoever_reads_everything_finds_it_on_the_board_and_gets_one_present()
     {
-        EnterAfter(static player => (player.Data.Level, player.Data.RegisteredAt) = (18, player.Data.RegisteredAt - 7 * World.Day));
+        EnterIslandAfter(static player => (player.Data.Level, player.Data.RegisteredAt) = (18, player.Data.RegisteredAt - 7 * World.Day));
         int diamonds = UserDataManager.Instance.GetDiamond();
         int notices = AnnouncementMgr.Instance.AnnouncementInfos.Count;
         Hand.Open(UIFormId.SubscribeForm);
@@ -23,12 +23,12 @@ public sealed class NewsTest : PlayTest
         Hand.Tap("rewardBtn");
         Hand.WaitFor("the present", () => UserDataManager.Instance.GetDiamond() == diamonds + 10);
 
-        Enter();
+        EnterIsland();
         Assert.Equal(notices + 3, AnnouncementMgr.Instance.AnnouncementInfos.Count);
         Assert.All(AnnouncementMgr.Instance.AnnouncementInfos, static notice => Assert.Equal(0, notice.frequencyType));
         // The first one lies on top from the beginning.
         Hand.Open(UIFormId.AnnouncementForm);
-        Assert.Equal(Markup.Escape(AnnouncementMgr.Instance.AnnouncementInfos[0].content), ((Text)Hand.Get("m_TxtContent")).Value);
+        Assert.Equal(Markup.Escape(AnnouncementMgr.Instance.AnnouncementInfos[0].content), ((Text)Hand.WaitForNode("m_TxtContent")).Value);
         GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
         Hand.Open(UIFormId.SubscribeForm);
         Hand.WaitFor("what is subscribed", static () => Vantry.Workbench.Hand.Find("isGotObj") is { ActiveSelf: true });
@@ -42,8 +42,8 @@ public sealed class NewsTest : PlayTest
         const int daily = 2;
         const int never = 0;
         // On the fourth day on which somebody plays, whenever that is.
-        Enter();
-        EnterAfter(static player => (player.Data.Level, player.Data.RegisteredAt, player.Data.LoginDays) = (3, player.Data.RegisteredAt - 9 * World.Day, 4));
+        EnterIsland();
+        EnterIslandAfter(static player => (player.Data.Level, player.Data.RegisteredAt, player.Data.LoginDays) = (3, player.Data.RegisteredAt - 9 * World.Day, 4));
         Assert.Contains(AnnouncementMgr.Instance.AnnouncementInfos, static notice => notice.frequencyType == daily);
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         int today = (int)TimeUtility.GetClientEpochTimestamp();

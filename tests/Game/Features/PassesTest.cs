@@ -11,8 +11,8 @@ public sealed class PassesTest : PlayTest
     [Fact]
     public void Whoever_buys_the_pass_finds_all_that_he_walked_past_and_a_season_ends_while_its_forms_are_open()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.BattlePass));
-        Server.People.Act(UserDataManager.Instance.GetUserId(), static player =>
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.BattlePass));
+        starts.People.RunTransaction(UserDataManager.Instance.GetUserId(), static player =>
         {
             var gains = new CommonMap.RESOURCE();
             player.Give((int)CurrencyType.BPExp, 250, gains);
@@ -21,17 +21,17 @@ public sealed class PassesTest : PlayTest
         });
         Hand.WaitFor("the steps", static () => Passes.BP1_Level == 2);
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.BattlePass);
-        Hand.Get("BattlePassForm");
+        Hand.WaitForNode("BattlePassForm");
         Hand.Wait(1);
         // What belongs to the pass leads to where it is sold.
         Hand.Tap("ClickArea_Pay");
-        Hand.Get("BattlePassPayForm");
+        Hand.WaitForNode("BattlePassPayForm");
         Hand.Wait(1);
         Hand.Tap("¥30 simulated");
         Hand.Wait(1);
         Hand.Tap("Pretend to pay");
-        Hand.Get("Yours");
-        Hand.Get("¥38 simulated");
+        Hand.WaitForNode("Yours");
+        Hand.WaitForNode("¥38 simulated");
         Hand.Wait(2);
         Assert.Equal((0, 0), (Passes.BPData!.Bp1FreeRewardLevel, Passes.BPData.Bp1PayRewardLevel));
         GameEntry.UI.CloseUIForm(UIFormId.BattlePassPayForm);
@@ -43,14 +43,14 @@ public sealed class PassesTest : PlayTest
         }
 
         Hand.Tap("BtnTake");
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         Assert.Equal((2, 2), (Passes.BPData.Bp1FreeRewardLevel, Passes.BPData.Bp1PayRewardLevel));
         Assert.Equal(30, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BPCoin));
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
         Hand.Tap("m_Bought");
-        Hand.Get("BattlePassPayForm");
+        Hand.WaitForNode("BattlePassPayForm");
 
         // It turns, and nothing of the old season can be bought or taken any more.
         string season = Passes.BPData.Bp1ActText;
@@ -64,10 +64,10 @@ public sealed class PassesTest : PlayTest
     [Fact]
     public void Tasks_of_the_day_and_of_a_newcomer_lead_along_their_roads()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.BattlePass));
-        Meanwhile(static player =>
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.BattlePass));
+        ActOnServer(static player =>
         {
-            player.Did(Condition.Match, 210101, 300);
+            player.ReportDeed(Condition.Match, 210101, 300);
             var gains = new CommonMap.RESOURCE();
             player.Give((int)CurrencyType.BPExp, 100, gains);
             player.Give((int)CurrencyType.NewBPExp, 100, gains);
@@ -77,23 +77,23 @@ public sealed class PassesTest : PlayTest
         Hand.WaitFor("a task of the day", static () => GameEntry.RedDot.GetValue("DailyTask", Passes.StartNode_BP) == 1);
         foreach (var (form, function) in ((UIFormId, GameFunctionType)[])[(UIFormId.BattlePassForm, GameFunctionType.BattlePass), (UIFormId.NewBattlePassForm, GameFunctionType.NewBattlePass)])
         {
-            var diary = new Diary($"{function}", () => Hand);
+            var diary = new DaySnapshot($"{function}", () => Hand);
             GameEntry.UI.OpenUIForm(form);
-            diary.Look("The road", form);
+            diary.RecordForm("The road", form);
             Hand.Tap("Tasks");
-            diary.Look("Something is done", form);
+            diary.RecordForm("Something is done", form);
             Hand.Tap("BtnTake");
             Hand.Wait(1);
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-            diary.Look("Its steps are walked", form);
-            Meanwhile(static player => player.Did(Condition.Match, 210101, 3000));
-            diary.Look("More is done", form);
+            diary.RecordForm("Its steps are walked", form);
+            ActOnServer(static player => player.ReportDeed(Condition.Match, 210101, 3000));
+            diary.RecordForm("More is done", form);
             Hand.Tap("Gifts");
             Hand.Tap("BtnTake");
-            Hand.Get("RewardInfoForm");
+            Hand.WaitForNode("RewardInfoForm");
             Hand.Wait(1);
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-            diary.Look("A gift taken", form);
+            diary.RecordForm("A gift taken", form);
             diary.AssertSame();
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);

@@ -12,34 +12,34 @@ public sealed class PaymentTest : PlayTest
     [Fact]
     public void Only_what_is_paid_is_delivered()
     {
-        Enter();
+        EnterIsland();
         int diamonds = UserDataManager.Instance.GetDiamond();
         Buy("BtnFail");
-        Hand.Get("The payment didn't go through.");
+        Hand.WaitForNode("The payment didn't go through.");
         Buy("BtnCancel");
         Assert.Equal((0, diamonds), (m_Answers.Count, UserDataManager.Instance.GetDiamond()));
         Buy("BtnPay");
         Hand.WaitFor("the diamonds", () => UserDataManager.Instance.GetDiamond() > diamonds);
         Assert.Equal([true], m_Answers);
         int rich = UserDataManager.Instance.GetDiamond();
-        Enter();
+        EnterIsland();
         Assert.Equal(rich, UserDataManager.Instance.GetDiamond());
     }
 
     [Fact]
     public void What_was_paid_before_the_program_ended_arrives_with_the_next_login()
     {
-        Enter();
+        EnterIsland();
         int diamonds = UserDataManager.Instance.GetDiamond();
         // The channel still tells the server, but nobody hears of it here.
         PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch);
-        Hand.Get("BtnPay");
+        Hand.WaitForNode("BtnPay");
         PaymentManager.Release();
         Hand.Wait(1);
         Hand.Tap("BtnPay");
         Hand.Wait(1);
         Assert.Equal(diamonds, UserDataManager.Instance.GetDiamond());
-        Enter();
+        EnterIsland();
         Hand.WaitFor("the diamonds", () => UserDataManager.Instance.GetDiamond() > diamonds);
     }
 
@@ -49,7 +49,7 @@ public sealed class PaymentTest : PlayTest
         const int pig = 61002;
         const int step = 52003;
         const int week = 57001;
-        Enter();
+        EnterIsland();
         UnlimitPackMgr.Instance.allUnlimitPackReward[1] = [new() { RewardId = 1, ProductId = step }, new() { RewardId = 2 }];
         PiggyBankManager.Instance.BankList.Clear();
         PiggyBankManager.Instance.BankList.Add(new() { GearPackId = pig, Points = 300, EndAt = int.MaxValue, StopUpshiftAt = int.MaxValue });
@@ -69,30 +69,30 @@ public sealed class PaymentTest : PlayTest
     [Fact]
     public void Goods_whose_answer_was_lost_with_the_connection_are_there_and_shown()
     {
-        Enter();
+        EnterIsland();
         int diamonds = UserDataManager.Instance.GetDiamond();
         using var proxy = ConnectThroughProxy();
         PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch, m_Answers.Add);
-        Hand.Get("BtnPay");
+        Hand.WaitForNode("BtnPay");
         Hand.Wait(1);
-        Lose(proxy, () => Hand.Tap("BtnPay"));
-        Hand.Get("RewardInfoForm");
+        LoseAnswer(proxy, () => Hand.Tap("BtnPay"));
+        Hand.WaitForNode("RewardInfoForm");
         int rich = UserDataManager.Instance.GetDiamond();
         Assert.Equal([true], m_Answers);
         Assert.True(rich > diamonds);
-        Enter();
+        EnterIsland();
         Assert.Equal(rich, UserDataManager.Instance.GetDiamond());
     }
 
     [Fact]
     public void Money_that_only_the_server_heard_of_buys_all_the_same()
     {
-        Enter();
+        EnterIsland();
         int diamonds = UserDataManager.Instance.GetDiamond();
         PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch, m_Answers.Add);
-        Hand.Get("BtnFail");
+        Hand.WaitForNode("BtnFail");
         Hand.Wait(1);
-        Meanwhile(static player => Orders.Pay(player, player.Of<OrdersData>().Orders[^1].Id, 6));
+        ActOnServer(static player => Orders.MarkAsPaid(player, player.Get<OrdersData>().Orders[^1].Id, 6));
         Hand.Tap("BtnFail");
         Hand.WaitFor("the diamonds", () => UserDataManager.Instance.GetDiamond() > diamonds);
         Assert.Equal([true], m_Answers);
@@ -101,14 +101,14 @@ public sealed class PaymentTest : PlayTest
     [Fact]
     public void What_is_delivered_early_needs_its_money_and_comes_once()
     {
-        Enter();
+        EnterIsland();
         int diamonds = UserDataManager.Instance.GetDiamond();
         PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch, m_Answers.Add);
-        Hand.Get("BtnPay");
+        Hand.WaitForNode("BtnPay");
         PaymentManager.Instance.TestDelayPay();
         Hand.Wait(1);
         Assert.Equal(diamonds, UserDataManager.Instance.GetDiamond());
-        Meanwhile(static player => Orders.Pay(player, player.Of<OrdersData>().Orders[^1].Id, 6));
+        ActOnServer(static player => Orders.MarkAsPaid(player, player.Get<OrdersData>().Orders[^1].Id, 6));
         PaymentManager.Instance.TestDelayPay();
         PaymentManager.Instance.TestDelayPay();
         Hand.WaitFor("the diamonds", () => UserDataManager.Instance.GetDiamond() > diamonds);
@@ -119,7 +119,7 @@ public sealed class PaymentTest : PlayTest
     private void Buy(string button)
     {
         PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch, m_Answers.Add);
-        Hand.Get("BtnPay");
+        Hand.WaitForNode("BtnPay");
         Hand.Wait(1);
         Hand.Tap(button);
         Hand.Wait(1);

@@ -13,14 +13,14 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void Gains_that_come_together_are_shown_one_after_the_other()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         List<int> seen = [];
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 50)], () => seen.Add(1));
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(2, 50)], () => seen.Add(2));
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.Equal([1, 2], seen);
     }
@@ -28,15 +28,15 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void Gains_fly_from_where_each_was_seen()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 1), new CommonRewardInfo(2, 1), new CommonRewardInfo(3, 1), new CommonRewardInfo(200101, 1)]);
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.Frame();
+        Hand.RunFrame();
         List<CommonEntityUIItem> flying = [];
-        CurrencyOrPropAcquisitionEffectForm.Instance!.GetAllBelow(flying);
+        CurrencyOrPropAcquisitionEffectForm.Instance!.GetAllInChildren(flying);
         float[] places = [.. flying.Select(static gain => gain.AnchoredPosition.X).Order()];
         Assert.Equal(3, places.Length);
         Assert.All(places.Zip(places.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 100));
@@ -45,7 +45,7 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void Gains_fly_on_to_the_next_purse_if_theirs_is_closed()
     {
-        EnterAfter(static player => player.Data.Level = 5);
+        EnterIslandAfter(static player => player.Data.Level = 5);
         Hand.Open(UIFormId.StoreForm);
         Hand.Wait(1);
         CurrencyOrPropAcquisitionEffectForm.Instance!.PlayIncomeAnim(default(Vector2), new CommonRewardInfo((int)CurrencyType.Gold, 1));
@@ -55,17 +55,17 @@ public sealed class PopUpsTest : PlayTest
         Hand.WaitFor("its arrival", () =>
         {
             List<CommonEntityUIItem> flying = [];
-            CurrencyOrPropAcquisitionEffectForm.Instance!.GetAllBelow(flying);
+            CurrencyOrPropAcquisitionEffectForm.Instance!.GetAllInChildren(flying);
             flying.ForEach(coin => highest = MathF.Max(highest, coin.AnchoredPosition.Y));
             return flying.Count == 0;
         });
-        Assert.True(highest > Screen.Design.Y * 0.35f);
+        Assert.True(highest > Screen.DesignSize.Y * 0.35f);
     }
 
     [Fact]
     public void What_the_server_says_is_read_one_after_the_other()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(3);
         GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Place, true);
         GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Mismatch, true);
@@ -82,7 +82,7 @@ public sealed class PopUpsTest : PlayTest
     {
         const string task = "TaskTipForm/Tip/Banner";
         const string power = "PowerRiseForm/PowerRise/Rise";
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         Hand.Open(UIFormId.SettingForm);
         GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250001, TaskTipEnum.DailyTask));
@@ -94,7 +94,7 @@ public sealed class PopUpsTest : PlayTest
         Hand.WaitFor("its end", static () => !IsTold(power));
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.WaitFor("the task", static () => IsTold(task));
-        Hand.WaitFor("the other", static () => Vantry.Workbench.Hand.Find(task)?.GetBelow<Text>()?.Value.Contains(Texts.Say("成就")) == true);
+        Hand.WaitFor("the other", static () => Vantry.Workbench.Hand.Find(task)?.GetInChildren<Text>()?.Value.Contains(Texts.Translate("成就")) == true);
 
         static bool IsTold(string what) => Vantry.Workbench.Hand.Find(what) is { Alpha: > 0 };
     }
@@ -111,7 +111,7 @@ public sealed class PopUpsTest : PlayTest
 
         files.Start();
         string address = files.Prefixes.First() + "picture.png";
-        Enter();
+        EnterIsland();
         var infos = AnnouncementMgr.Instance.AnnouncementInfos;
         infos.Clear();
         infos.Add(new AnnouncementInfo { title = "One", content = "With a picture", url = address });
@@ -119,7 +119,7 @@ public sealed class PopUpsTest : PlayTest
         Hand.Open(UIFormId.AnnouncementForm);
         Hand.Wait(1);
         Answer(files);
-        Assert.Equal(40, ((Image)Hand.Get("m_Image")).Picture!.Width);
+        Assert.Equal(40, ((Image)Hand.WaitForNode("m_Image")).Picture!.Width);
 
         Hand.Tap("Two");
         Assert.Null(Vantry.Workbench.Hand.Find("m_Image"));
@@ -133,13 +133,13 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void Someone_in_a_hurry_sees_all_rewards_before_they_go()
     {
-        Enter();
+        EnterIsland();
         RewardInfoManager.OpenRewardInfo([new(1, 120), new(2, 30), new(3, 5), new(7, 9), new(210101, 1)]);
-        var form = Hand.Get(nameof(UIFormId.RewardInfoForm));
+        var form = Hand.WaitForNode(nameof(UIFormId.RewardInfoForm));
         Hand.Wait(0.3f);
         Hand.Tap("0.5,0.5");
         Assert.True(form.Active);
-        var last = Hand.Get("Diamonds").GetAbove<CommonEntityUIItem>()!;
+        var last = Hand.WaitForNode("Diamonds").GetInParent<CommonEntityUIItem>()!;
         Assert.Equal(1, ((UINode)last.Parent!).LocalScale.X);
         Hand.Tap("0.5,0.9");
         Hand.WaitFor("the end", () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
@@ -148,22 +148,22 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void A_dialog_that_stops_the_game_can_be_answered_and_starts_it_again()
     {
-        Enter();
+        EnterIsland();
         var answers = new List<object?>();
         GameEntry.UI.OpenDialog(new DialogParams { Message = "First", PauseGame = true, OnClickConfirm = answers.Add, UserData = "yes" });
         Hand.Wait(1);
-        Assert.Equal(0, Clock.Speed);
+        Assert.Equal(0, Clock.TimeScale);
         // With two fingers; one answer is enough.
-        var button = Hand.PlaceOf("BtnConfirm");
+        var button = Hand.ScreenPointOf("BtnConfirm");
         Input.Press(0, button);
         Input.Press(1, button);
-        Hand.Frame();
+        Hand.RunFrame();
         Input.Release(0, button);
-        Hand.Frame();
+        Hand.RunFrame();
         Input.Release(1, button);
         Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
         Assert.Equal(["yes"], answers);
-        Assert.Equal(1, Clock.Speed);
+        Assert.Equal(1, Clock.TimeScale);
 
         GameEntry.UI.OpenDialog(new DialogParams { Message = "Second", PauseGame = true });
         Hand.Wait(1);
@@ -171,25 +171,25 @@ public sealed class PopUpsTest : PlayTest
         GameEntry.UI.OpenDialog(new DialogParams { Message = "Third", PauseGame = true });
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(second);
-        Assert.Equal(0, Clock.Speed);
+        Assert.Equal(0, Clock.TimeScale);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
-        Assert.Equal(1, Clock.Speed);
+        Assert.Equal(1, Clock.TimeScale);
     }
 
     [Fact]
     public void A_second_click_doesnt_answer_what_the_first_has_asked()
     {
-        Enter();
+        EnterIsland();
         Hand.Open(UIFormId.SettingForm);
         Hand.Wait(1);
-        var button = Hand.PlaceOf("BtnClearStoage");
+        var button = Hand.ScreenPointOf("BtnClearStoage");
         for (int click = 0; click < 2; click++)
         {
             Input.Press(0, button);
-            Hand.Frame();
+            Hand.RunFrame();
             Input.Release(0, button);
-            Hand.Frame();
+            Hand.RunFrame();
         }
 
         Hand.Wait(0.4f);
@@ -199,7 +199,7 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void Every_answer_to_a_question_is_its_own_and_time_runs_out_once()
     {
-        Enter();
+        EnterIsland();
         List<string> answers = [];
         foreach (var answer in (Action[])[() => Hand.Tap("BtnOther"), () => Hand.Tap("BtnCancel"), static () => GameEntry.UI.GetUIForm(UIFormId.DialogForm)!.UIMaskClose()])
         {
@@ -237,17 +237,17 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void Whoever_comes_while_the_game_is_closed_reads_why_and_starts_anew()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         AccountCtrl.ShowMaintenance();
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(0.7f);
         Hand.Tap("BtnConfirm");
-        var board = (UIForm)Hand.Get("AnnouncementForm");
+        var board = (UIForm)Hand.WaitForNode("AnnouncementForm");
         Assert.Equal("Loading", board.UIGroup.Name);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(board);
-        Hand.Frame();
+        Hand.RunFrame();
         Hand.WaitFor("another login", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));
         Hand.WaitForIsland();
     }
@@ -257,7 +257,7 @@ public sealed class PopUpsTest : PlayTest
     [InlineData(true)]
     public async Task Whoever_plays_when_it_closes_reads_the_operators_words(bool hasLostConnection)
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         if (hasLostConnection)
         {
@@ -265,14 +265,14 @@ public sealed class PopUpsTest : PlayTest
             Hand.WaitFor("the connection's end", static () => !GameEntry.WebSocket.IsConnected);
         }
 
-        await Server.Order("close Back at noon.");
-        Hand.Get("DialogForm");
+        await starts.RunCommand("close Back at noon.");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(0.7f);
         // The player was away, and comes back when it is open again.
-        await Server.Order("open");
+        await starts.RunCommand("open");
         Hand.Tap("BtnConfirm");
-        Hand.Get("AnnouncementForm");
-        Hand.Get("Back at noon.");
+        Hand.WaitForNode("AnnouncementForm");
+        Hand.WaitForNode("Back at noon.");
         Hand.Wait(1);
         Hand.Tap("BtnClose");
         Hand.WaitForIsland();
@@ -281,16 +281,16 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void Several_levels_at_once_are_celebrated_one_after_the_other()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         UserDataManager.Instance.PlayerLevelUpInfos.AddRange(new[] { 3, 4 }.Select(static level =>
             new User.USER_LEVEL_UP_ONE { Level = level, Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 70 + level } } }));
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
         foreach (var (level, gold, opened) in ((int, string, GameFunctionType)[])[(4, "73", GameFunctionType.Backpack), (5, "74", GameFunctionType.ElfList)])
         {
-            Hand.Get($"You are level {level} now");
-            Hand.Get(gold);
-            Hand.Get(Texts.Get("Common/Unlock1", GameEntry.ConfigTable.Tables.DTFunctionUnlock[opened].Name));
+            Hand.WaitForNode($"You are level {level} now");
+            Hand.WaitForNode(gold);
+            Hand.WaitForNode(Texts.Get("Common/Unlock1", GameEntry.ConfigTable.Tables.DTFunctionUnlock[opened].Name));
             Hand.Wait(1);
             Hand.Tap("BtnConfirm");
             Hand.Wait(0.3f);
@@ -304,12 +304,12 @@ public sealed class PopUpsTest : PlayTest
     [Fact]
     public void What_was_meant_for_the_map_doesnt_close_what_comes_up()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 4 });
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
-        Hand.Get("PlayerLevelUpForm");
-        Hand.TapHastily(s_Beside);
+        Hand.WaitForNode("PlayerLevelUpForm");
+        Hand.TapImmediately(s_Beside);
         Hand.Wait(3);
         Hand.Drag(s_Beside, s_Beside + new Vector2(90, 60));
         Hand.Wait(1);

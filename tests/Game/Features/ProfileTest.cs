@@ -11,12 +11,12 @@ public sealed class ProfileTest : PlayTest
         "Tog_5MergerPic", "Tog_Continuous_Merger", "Tog_Cover_Merger", "Tog_Merger_Num", "Tog_Elf_FiveMerger", "Tog_AutoCollect", "Tog_Magnet_BtnShow", "Tog_Backpack_BtnShow"
     ];
 
-    protected override bool IsLookedAtAgain => true;
+    protected override bool IsLoginRepeated => true;
 
     [Fact]
     public void Settings_stay_and_what_the_player_thought_better_of_does_not()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         OpenSettings();
         ScrollTo(0.5f);
@@ -26,15 +26,15 @@ public sealed class ProfileTest : PlayTest
         for (int i = 1; i < s_Switches.Length; i++)
         {
             chosen[i] = !chosen[i];
-            ((Switch)Hand.Get(s_Switches[i])).IsOn = chosen[i];
+            ((Switch)Hand.WaitForNode(s_Switches[i])).IsOn = chosen[i];
             WaitForAnswers();
             Assert.Equal(chosen, Chosen());
         }
 
         SettingManager.Instance.SetUniversalMerge(true);
         Hand.WaitFor("the server", static () => SettingManager.Instance.Universal_MergeSetting);
-        ((Switch)Hand.Get("Tog_MeshPic")).IsOn = false;
-        ((Switch)Hand.Get("Tog_FrameRate")).IsOn = false;
+        ((Switch)Hand.WaitForNode("Tog_MeshPic")).IsOn = false;
+        ((Switch)Hand.WaitForNode("Tog_FrameRate")).IsOn = false;
 
         ScrollTo(0);
         foreach (string no in (string[])["BtnCancel", "BtnClose"])
@@ -42,13 +42,13 @@ public sealed class ProfileTest : PlayTest
             foreach (string change in (string[])["Tog_Resolution", "LanguageKorean"])
             {
                 Hand.Tap(change);
-                Hand.Get("DialogForm");
+                Hand.WaitForNode("DialogForm");
                 Hand.Wait(0.7f);
                 Hand.Tap(no);
                 Hand.Wait(0.7f);
             }
 
-            Assert.Equal((false, true), (((Switch)Hand.Get("Tog_Resolution")).IsOn, ((Tab)Hand.Get("LanguageEnglish")).IsOn));
+            Assert.Equal((false, true), (((Switch)Hand.WaitForNode("Tog_Resolution")).IsOn, ((Tab)Hand.WaitForNode("LanguageEnglish")).IsOn));
         }
 
         Assert.False(SettingManager.ResolutionSetting);
@@ -57,28 +57,28 @@ public sealed class ProfileTest : PlayTest
         Hand.Tap("LanguageKorean");
         Hand.Wait(0.7f);
         Hand.Tap("BtnConfirm");
-        Hand.Frame();
+        Hand.RunFrame();
         Hand.WaitForIsland();
         Assert.Equal(Language.Korean, GameEntry.Localization.Language);
         // The server writes in it, too.
-        Meanwhile(static player => Vantry.Server.Mail.Send(player, 2));
+        ActOnServer(static player => Vantry.Server.Mail.Send(player, 2));
         Hand.Wait(0.1f);
         Assert.Contains(World.TextsIn("ko")("Letters/2"), MailManager.Instance.mailList.Select(static letter => letter.Title));
 
-        Leave();
-        Enter();
+        StopGame();
+        EnterIsland();
         Hand.Wait(2);
         Assert.Equal("확인", Texts.Get("Common/Btn/Confirm"));
         Assert.Equal(chosen, Chosen());
         Assert.Equal((true, false, 30), (SettingManager.Instance.Universal_MergeSetting, SettingManager.MeshSetting, SettingManager.FrameRateSetting));
         Assert.Equal((0, 15), (ElfListManager.GetElfMergeCount(4), ElfListManager.GetElfMergeCount(19)));
         OpenSettings();
-        Assert.True(((Switch)Hand.Get("Tog_5MergerPic")).IsOn);
-        ((Switch)Hand.Get("Tog_FrameRate")).IsOn = true;
+        Assert.True(((Switch)Hand.WaitForNode("Tog_5MergerPic")).IsOn);
+        ((Switch)Hand.WaitForNode("Tog_FrameRate")).IsOn = true;
         ScrollTo(0.5f);
         Hand.Tap("Tog_5MergerPic");
         Hand.WaitFor("the server", static () => !SettingManager.Instance.Five_MergerSetting);
-        Assert.False(((Switch)Hand.Get("Tog_AudioPic")).IsOn);
+        Assert.False(((Switch)Hand.WaitForNode("Tog_AudioPic")).IsOn);
         // A damaged note doesn't stop the window.
         DataFolder.Settings.Set("FrameRate", "00");
         Assert.Equal(GameWindow.FrameRate, SettingManager.FrameRateSetting);
@@ -89,7 +89,7 @@ public sealed class ProfileTest : PlayTest
     public void A_name_costs_diamonds_from_the_second_on_and_stays_with_the_chosen_frame()
     {
         const int shells = 802002;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player[CurrencyType.Diamond] = 100;
             Vantry.Server.PlayerMarks.Add(player.Data, shells);
@@ -101,11 +101,11 @@ public sealed class ProfileTest : PlayTest
         string price = Texts.Get("UI/ModifyName/Consume", 100);
         // What names can't have goes at once.
         Rename("Puddle pip!", () => Assert.Null(Vantry.Workbench.Hand.Find(price)));
-        Hand.Get("Puddlepip");
+        Hand.WaitForNode("Puddlepip");
         Assert.Equal(100, player.GetDiamond());
         Hand.Wait(0.7f);
 
-        Rename("Idiot", () => Hand.Get(price));
+        Rename("Idiot", () => Hand.WaitForNode(price));
         Hand.Wait(1);
         Assert.NotNull(Vantry.Workbench.Hand.Find("ModifyNickNameForm"));
         Type("Captain123456789");
@@ -118,13 +118,13 @@ public sealed class ProfileTest : PlayTest
         for (int i = 0; i < 2; i++)
         {
             Hand.Press(Key.Enter);
-            Hand.Get("DialogForm");
+            Hand.WaitForNode("DialogForm");
             Hand.Wait(0.7f);
         }
 
         Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Hand.Tap("BtnConfirm");
-        Hand.Get("Captain12345");
+        Hand.WaitForNode("Captain12345");
         Assert.Equal(0, player.GetDiamond());
         Hand.Wait(0.7f);
         Rename("Captain12345");
@@ -135,13 +135,13 @@ public sealed class ProfileTest : PlayTest
         Hand.Tap("SubTabHeadFrame");
         Display.Capture().Dispose();
         Hand.Wait(0.2f);
-        ((ListView)Hand.Get("ListHeadFrame")).Cells[1].Named("Shells");
+        ((ListView)Hand.WaitForNode("ListHeadFrame")).Cells[1].Named("Shells");
         Hand.Tap("Shells");
         Hand.Tap("BtnSave");
         Hand.WaitFor("the frame", () => player.GetHeadFrameId() == shells);
 
-        Leave();
-        Enter();
+        StopGame();
+        EnterIsland();
         player = UserDataManager.Instance;
         Assert.Equal(("Captain12345", shells, 2), (player.GetNickName(), player.GetHeadFrameId(), player.GetNickNameModifyCount()));
         Assert.Empty(Errors);
@@ -151,7 +151,7 @@ public sealed class ProfileTest : PlayTest
     public void An_elf_that_has_merged_since_can_be_shown_and_the_hint_at_that_comes_once()
     {
         const int head = 801003;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 5;
             for (int elf = 100101; elf <= 100106; elf++)
@@ -178,7 +178,7 @@ public sealed class ProfileTest : PlayTest
         // Five fit, and one thinks better of it.
         for (int i = 0; i < 6; i++)
         {
-            ((ListView)Hand.Get("ListElfs")).Cells[i].Named("OfferedElf" + i);
+            ((ListView)Hand.WaitForNode("ListElfs")).Cells[i].Named("OfferedElf" + i);
             Hand.Tap("OfferedElf" + i);
         }
 
@@ -186,8 +186,8 @@ public sealed class ProfileTest : PlayTest
         GameEntry.UI.GetUIForm(UIFormId.ElfDisplaySelectForm)!.UIMaskClose();
         Hand.WaitFor("the elves", () => player.GetDisplayElfs().Count == 4);
         int[] elfs = [.. player.GetDisplayElfs()];
-        Leave();
-        Enter();
+        StopGame();
+        EnterIsland();
         Assert.Equal(elfs, UserDataManager.Instance.GetDisplayElfs());
         Assert.Empty(Errors);
     }
@@ -197,7 +197,7 @@ public sealed class ProfileTest : PlayTest
     {
         const int title = 803005;
         const int shells = 802002;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Vantry.Server.PlayerMarks.Of(player.Data);
             Vantry.Server.PlayerMarks.Add(player.Data, shells);
@@ -208,7 +208,7 @@ public sealed class ProfileTest : PlayTest
         UserDataManager.Instance.SetUnlockedUserPersonalityOld(shells);
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("the first title", static () => UserDataManager.Instance.GetEpithetId() == 803001);
-        Enter();
+        EnterIsland();
         var player = UserDataManager.Instance;
         Assert.Equal((803001, null, false), (player.GetEpithetId(), player.GetUnlockedUserPersonalityInfo(title), player.GetUnlockedUserPersonalityInfo(shells)!.IsNew));
         Assert.Empty(Errors);
@@ -236,7 +236,7 @@ public sealed class ProfileTest : PlayTest
     private void Type(string name)
     {
         Hand.Tap("m_InputField");
-        ((InputField)Hand.Get("m_InputField")).Value = "";
+        ((InputField)Hand.WaitForNode("m_InputField")).Value = "";
         Hand.Type(name);
     }
 
@@ -248,7 +248,7 @@ public sealed class ProfileTest : PlayTest
 
     private void ScrollTo(float position)
     {
-        ((ScrollView)Hand.Get("m_Scroll")).NormalizedPosition = position;
-        Hand.Frame();
+        ((ScrollView)Hand.WaitForNode("m_Scroll")).NormalizedPosition = position;
+        Hand.RunFrame();
     }
 }

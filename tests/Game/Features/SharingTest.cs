@@ -13,7 +13,7 @@ public sealed class SharingTest : PlayTest
     [Fact]
     public void A_picture_of_a_form_is_kept_and_pays_once()
     {
-        Enter();
+        EnterIsland();
         HashSet<string> kept = [];
         int gold = UserDataManager.Instance.GetCurrencyOrProps(c_Gold);
         for (int i = 0; i < 2; i++)
@@ -30,7 +30,7 @@ public sealed class SharingTest : PlayTest
             using var seen = SKBitmap.FromImage(Display.Capture());
             foreach (string button in (string[])["BtnClose", "BtnModifyNickName"])
             {
-                var place = Hand.PlaceOf(button);
+                var place = Hand.ScreenPointOf(button);
                 Assert.NotEqual(seen.GetPixel((int)place.X, Screen.Height - (int)place.Y), picture.GetPixel((int)place.X, Screen.Height - (int)place.Y));
             }
 
@@ -50,8 +50,8 @@ public sealed class SharingTest : PlayTest
             Hand.Wait(1);
             Hand.Tap("BtnWxShare");
             Hand.Tap("BtnConfirm");
-            Hand.WaitFor("the page alone", () => page.GetBelow<ShareView>() == null);
-            Hand.Get(isCopied ? "Copied." : words);
+            Hand.WaitFor("the page alone", () => page.GetInChildren<ShareView>() == null);
+            Hand.WaitForNode(isCopied ? "Copied." : words);
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
             Hand.Wait(1);
         }
@@ -60,19 +60,19 @@ public sealed class SharingTest : PlayTest
     [Fact]
     public void Messages_get_into_no_picture()
     {
-        Enter();
+        EnterIsland();
         var form = Hand.Open(UIFormId.UserInfoForm);
         Hand.Wait(1);
         TipsForm.ShowMessage("MMMMMMMMMMMM");
         Hand.Wait(0.5f);
-        var place = Hand.PlaceOf("Toast");
+        var place = Hand.ScreenPointOf("Toast");
         using var seen = SKBitmap.FromImage(Display.Capture());
         SKBitmap? kept = null;
         ToolsManager.Capture(form, picture => kept = SKBitmap.FromImage(picture));
         Hand.WaitFor("the picture", () => kept != null);
         Assert.NotEqual(seen.GetPixel((int)place.X, Screen.Height - (int)place.Y), kept!.GetPixel((int)place.X, Screen.Height - (int)place.Y));
         // It is still there.
-        Hand.Get("Toast");
+        Hand.WaitForNode("Toast");
         Assert.Empty(Errors);
     }
 
@@ -82,14 +82,14 @@ public sealed class SharingTest : PlayTest
     public void The_card_of_an_elf_makes_way_for_what_showing_it_brings(string way, bool isAsked)
     {
         const int petalpip = 100502;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 2;
             Vantry.Server.Elves.Add(player, petalpip, new CommonMap.RESOURCE());
         });
         GameEntry.UI.OpenUIForm(UIFormId.DiscoverNewElfForm, GameEntry.ConfigTable.Tables.DTElfConfig[petalpip]);
         Hand.Wait(1);
-        var card = Hand.Get("m_Card");
+        var card = Hand.WaitForNode("m_Card");
         Hand.Tap("BtnShare");
         Hand.Tap(Texts.Get(way));
         if (!isAsked)
@@ -106,7 +106,7 @@ public sealed class SharingTest : PlayTest
             Hand.Tap("BtnConfirm");
         }
 
-        Hand.Get(nameof(RewardInfoForm));
+        Hand.WaitForNode(nameof(RewardInfoForm));
         Hand.Wait(0.5f);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
         Assert.Empty(Errors);

@@ -11,25 +11,25 @@ public sealed class ShopTest : PlayTest
     [Fact]
     public void A_pack_is_looked_at_bought_sold_out_and_there_again_tomorrow()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (Levels.Of(GameFunctionType.Shop), 20));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (Levels.Of(GameFunctionType.Shop), 20));
         Hand.Tap("Parcel Cart");
-        Hand.Get("ShopForm");
+        Hand.WaitForNode("ShopForm");
         Hand.Wait(1);
         Hand.Tap("Weekend Paints");
         Hand.Wait(1);
         Hand.Tap("BtnBuy");
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         Assert.Equal(5, UserDataManager.Instance.GetDiamond());
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
-        Hand.Get("Sold out");
+        Hand.WaitForNode("Sold out");
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("the next day's goods", static () => Workbench.Hand.Find("Sold out") == null);
         // Nobody has as much any more.
         Hand.Tap("Weekend Paints");
         Hand.Wait(1);
         Hand.Tap("BtnBuy");
-        Hand.Get("ItemAccessForm");
+        Hand.WaitForNode("ItemAccessForm");
         Assert.Equal(5, UserDataManager.Instance.GetDiamond());
     }
 
@@ -38,14 +38,14 @@ public sealed class ShopTest : PlayTest
     {
         const int packId = 62101;
         const int wareId = 7;
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.BPCoin]) = (Levels.Of(GameFunctionType.BattlePass), 100));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.BPCoin]) = (Levels.Of(GameFunctionType.BattlePass), 100));
         Hand.Wait(2);
         GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm);
         TapPrice<BattlePassShopItem>(static card => card.Currentpack?.Id == packId);
-        Hand.Get("AdvertForm");
+        Hand.WaitForNode("AdvertForm");
         Deal();
         Hand.Tap("m_BtnBack");
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         Assert.Equal([packId], BattlePassMgr.Instance.BPData!.Bp1PackList.Where(static pack => pack.BuyCount > 0).Select(static pack => pack.Id));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         GameEntry.UI.CloseUIForm(UIFormId.BattlePassShopForm);
@@ -54,13 +54,13 @@ public sealed class ShopTest : PlayTest
         int purse = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BPCoin);
         GameEntry.UI.OpenUIForm(UIFormId.BattlePassExchangeForm);
         TapPrice<BPExChangeItem>(static card => card.ID == wareId);
-        Hand.Get("ItemInterfaceForm");
+        Hand.WaitForNode("ItemInterfaceForm");
         Hand.Wait(1);
         // They come in fives.
-        Assert.Equal("5", ((Text)Hand.Get("TxtNum")).Value);
+        Assert.Equal("5", ((Text)Hand.WaitForNode("TxtNum")).Value);
         Deal();
         Hand.Tap("BtnExchangeBuy");
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         var ware = Assert.Single(BattlePassMgr.Instance.BPData.Bp1ShopList, static ware => ware.BuyQuantity > 0);
         Assert.Equal((wareId, purse - ware.Price * ware.BuyQuantity), (ware.Id, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BPCoin)));
         Assert.Empty(Errors);
@@ -70,17 +70,17 @@ public sealed class ShopTest : PlayTest
             Hand.WaitFor("the card", () =>
             {
                 LayoutBox.Refresh(Roots.UI);
-                return GamePlayer.All<T>().Exists(isMeant);
+                return MiniGamePlayer.FindNodes<T>().Exists(isMeant);
             });
             Hand.Wait(1);
-            Hand.TapAt(Workbench.Hand.PlaceOf(GamePlayer.All<T>().Find(isMeant)!.GetBelow<FaceButton>()!));
+            Hand.TapAt(Workbench.Hand.ScreenPointOf(MiniGamePlayer.FindNodes<T>().Find(isMeant)!.GetInChildren<TextButton>()!));
         }
 
         // Gains come, and all lists show what they would show if they were opened now.
         void Deal()
         {
             int steps = BattlePassMgr.Instance.BPData!.Bp1Exp;
-            Meanwhile(static player =>
+            ActOnServer(static player =>
             {
                 var gains = new CommonMap.RESOURCE();
                 player.Give((int)CurrencyType.BPExp, 10, gains);
@@ -94,15 +94,15 @@ public sealed class ShopTest : PlayTest
     [Fact]
     public void Whoever_pays_is_celebrated_in_the_guest_book_page_by_page()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         // The way to more diamonds.
         Hand.Tap("Diamond/BtnCurrency");
-        var diary = new Diary("Diamonds", () => Hand);
-        diary.Look("The first time pays twice", UIFormId.ShopForm);
+        var diary = new DaySnapshot("Diamonds", () => Hand);
+        diary.RecordForm("The first time pays twice", UIFormId.ShopForm);
         Hand.Tap("¥30 simulated");
         Hand.Wait(1);
         Hand.Tap("BtnPay");
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         Hand.WaitFor("the next VIP level", static () => UserDataManager.Instance.UserPrivilegeVipLevel == 2);
         // What was bought is looked at first.
         Hand.Wait(1);
@@ -110,18 +110,18 @@ public sealed class ShopTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         foreach (string page in new[] { "Regulars", "Old Friends" })
         {
-            Hand.Get("UserPrivilegeVipLevelUpgradeForm");
-            Hand.Get(page);
+            Hand.WaitForNode("UserPrivilegeVipLevelUpgradeForm");
+            Hand.WaitForNode(page);
             Hand.Wait(1);
             Hand.Tap("BtnConfirm");
             Hand.Wait(0.5f);
         }
 
-        diary.Look("The next as much as it says", UIFormId.ShopForm);
+        diary.RecordForm("The next as much as it says", UIFormId.ShopForm);
         diary.AssertSame();
         GameEntry.UI.CloseUIForm(UIFormId.ShopForm);
         // What is paid counts at once.
-        void WaitForSum(int sum) => Hand.WaitFor($"¥{sum}", () => GamePlayer.All<Bar>().Exists(bar => bar.Caption == $"¥{sum}/98"));
+        void WaitForSum(int sum) => Hand.WaitFor($"¥{sum}", () => MiniGamePlayer.FindNodes<Bar>().Exists(bar => bar.Caption == $"¥{sum}/98"));
         GameEntry.UI.OpenUIForm(UIFormId.ShopForm);
         Hand.Tap("VIP");
         WaitForSum(30);
@@ -136,54 +136,54 @@ public sealed class ShopTest : PlayTest
     [Fact]
     public void A_fund_pays_at_every_step_and_the_guest_book_every_day()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 5));
-        var diary = new Diary("Funds", () => Hand);
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 5));
+        var diary = new DaySnapshot("Funds", () => Hand);
         // The guest book has today's gift.
         Assert.Equal(1, GameEntry.RedDot.GetValue("Shop"));
         Hand.Open(UIFormId.ShopForm);
         Hand.Tap("Funds");
-        diary.Look("Ladder", UIFormId.ShopForm);
+        diary.RecordForm("Ladder", UIFormId.ShopForm);
         Hand.Tap("BtnTake");
-        Hand.Get("This row belongs to the fund. Buy it first.");
+        Hand.WaitForNode("This row belongs to the fund. Buy it first.");
         Hand.Tap("Row/BtnBuy");
         Pay();
-        diary.Look("Bought", UIFormId.ShopForm);
+        diary.RecordForm("Bought", UIFormId.ShopForm);
         Hand.Tap("BtnTake");
         Close();
-        diary.Look("Two steps taken", UIFormId.ShopForm);
+        diary.RecordForm("Two steps taken", UIFormId.ShopForm);
         Hand.Tap("BtnTake");
-        Hand.Get("The next gift will open at level 24");
-        Meanwhile(static player =>
+        Hand.WaitForNode("The next gift will open at level 24");
+        ActOnServer(static player =>
         {
             var gains = new CommonMap.RESOURCE();
             player.Give((int)CurrencyType.Power, 400, gains);
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
         });
         Hand.Tap("Courage");
-        diary.Look("Something for everybody", UIFormId.ShopForm);
+        diary.RecordForm("Something for everybody", UIFormId.ShopForm);
         Hand.Tap("BtnTake");
         Close();
-        diary.Look("Taken", UIFormId.ShopForm);
+        diary.RecordForm("Taken", UIFormId.ShopForm);
         Hand.Tap("BtnTake");
-        Hand.Get("The next gift will open at elf power 600");
+        Hand.WaitForNode("The next gift will open at elf power 600");
 
         Hand.Tap("VIP");
-        diary.Look("The guest book", UIFormId.ShopForm);
+        diary.RecordForm("The guest book", UIFormId.ShopForm);
         Hand.Tap("BtnDaily");
         Close();
-        diary.Look("Today's gift taken", UIFormId.ShopForm);
+        diary.RecordForm("Today's gift taken", UIFormId.ShopForm);
         Hand.Tap("BtnDaily");
-        Hand.Get("CommonRewardPreviewShowForm");
+        Hand.WaitForNode("CommonRewardPreviewShowForm");
         GameEntry.UI.CloseUIForm(UIFormId.CommonRewardPreviewShowForm);
         Hand.Tap("BtnTake");
         Close();
-        diary.Look("The level's gift taken", UIFormId.ShopForm);
+        diary.RecordForm("The level's gift taken", UIFormId.ShopForm);
         diary.AssertSame();
         Assert.Empty(Errors);
 
         void Pay()
         {
-            Hand.Get("BtnPay");
+            Hand.WaitForNode("BtnPay");
             Hand.Wait(1);
             Hand.Tap("BtnPay");
             Close();
@@ -195,7 +195,7 @@ public sealed class ShopTest : PlayTest
 
         void Close()
         {
-            Hand.Get("RewardInfoForm");
+            Hand.WaitForNode("RewardInfoForm");
             Hand.Wait(1);
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             Hand.Wait(0.5f);

@@ -17,14 +17,14 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void A_stage_is_played_from_its_door_to_its_reward()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
-            player.Of<StagesData>().Keys.AddRange(StageRules.Keys);
+            player.Get<StagesData>().Keys.AddRange(StageRules.Keys);
             player.Data.Amounts[(int)CurrencyType.StageTicket] = 1;
         });
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
-        Doors.Open(UIFormId.StageChapterSelectForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        FormOpeners.Open(UIFormId.StageChapterSelectForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
         Hand.Wait(1);
         Hand.Tap("unlockBtnObj");
         Hand.WaitFor("the reward of the keys", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
@@ -35,12 +35,12 @@ public sealed class StagesTest : PlayTest
         Hand.Tap("m_NextBtn");
         Assert.Equal((2, Theme.Off), Chapter());
         Hand.Tap("m_BtnPlay");
-        Hand.Get(Texts.Get("Error/550001"));
+        Hand.WaitForNode(Texts.Get("Error/550001"));
         Hand.Tap("m_LastBtn");
         Assert.Equal((1, Theme.Go), Chapter());
         Hand.Tap("m_BtnPlay");
         Hand.Tap("Level102");
-        Hand.Get(Texts.Get("Error/550002"));
+        Hand.WaitForNode(Texts.Get("Error/550002"));
         Hand.Tap("BtnPlay");
         Hand.Wait(1);
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).Take(2).ToArray())
@@ -56,7 +56,7 @@ public sealed class StagesTest : PlayTest
         Assert.Equal(tickets - 2, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket));
         Assert.Equal(2, ElfMgr.Instance.AllElfDic.Count);
 
-        Assert.True(game.Win(), StagePlayer.Describe());
+        Assert.True(game.PlayToEnd(), StagePlayer.Describe());
         Hand.Wait(1);
         // The stage behind the reward asks for nothing more.
         Assert.Null(Vantry.Workbench.Hand.Find("Task"));
@@ -70,7 +70,7 @@ public sealed class StagesTest : PlayTest
         Hand.WaitForIsland();
         // What the fog gave is in the purse too.
         int diamonds = 0;
-        Meanwhile(player => diamonds = player[CurrencyType.Diamond]);
+        ActOnServer(player => diamonds = player[CurrencyType.Diamond]);
         Assert.Equal(diamonds, UserDataManager.Instance.GetDiamond());
         Assert.True(StageChapterMgr.Instance.CheckLevelPassed(GameEntry.ConfigTable.Tables.DTStageList[101]));
         Assert.False(StageElves.HaveStageElf);
@@ -78,17 +78,17 @@ public sealed class StagesTest : PlayTest
         Assert.Empty(Errors);
 
         // Its number, and whether it is open.
-        (int, SKColor) Chapter() => (((Text)Hand.Get("m_ChapterTitle")).Value[0] - '0', ((FaceButton)Hand.Get("m_BtnPlay")).Color);
+        (int, SKColor) Chapter() => (((Text)Hand.WaitForNode("m_ChapterTitle")).Value[0] - '0', ((TextButton)Hand.WaitForNode("m_BtnPlay")).Color);
     }
 
     [Fact]
     public void Each_chapter_tells_of_itself_and_a_finished_one_can_be_looked_at()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 18;
-            player.Of<StagesData>().IsOpen = true;
-            player.Of<StagesData>().Won.AddRange([101, 102, 103, 104]);
+            player.Get<StagesData>().IsOpen = true;
+            player.Get<StagesData>().Won.AddRange([101, 102, 103, 104]);
         });
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsItemStageUnlock);
         GameEntry.UI.OpenUIForm(UIFormId.StageChapterSelectForm);
@@ -96,20 +96,20 @@ public sealed class StagesTest : PlayTest
         Look(2, "0/4", hasNext: true);
         Hand.Tap("m_NextBtn");
         Look(3, "0/1", hasNext: false);
-        Hand.Get(Texts.Get("Stage/Chapter/Closed"));
+        Hand.WaitForNode(Texts.Get("Stage/Chapter/Closed"));
         Hand.Tap("m_LastBtn");
         Hand.Tap("m_LastBtn");
-        Look(1, Texts.Say("已完成"), hasNext: true);
+        Look(1, Texts.Translate("已完成"), hasNext: true);
         Assert.Null(Hand.Find(Texts.Get("Stage/Chapter/Closed")));
         Hand.Tap("m_BtnPlay");
-        Hand.Get("Level104");
+        Hand.WaitForNode("Level104");
         Assert.Null(Hand.Find("BtnPlay"));
         Assert.Empty(Errors);
 
         void Look(int chapter, string progress, bool hasNext)
         {
-            Hand.Get(Texts.Get($"Stage/Chapter{chapter}/Desc"));
-            Assert.Equal(Texts.Say("关卡进度：{0}", progress), ((Bar)Hand.Get("m_ChapterProgress")).Caption);
+            Hand.WaitForNode(Texts.Get($"Stage/Chapter{chapter}/Desc"));
+            Assert.Equal(Texts.Translate("关卡进度：{0}", progress), ((Bar)Hand.WaitForNode("m_ChapterProgress")).Caption);
             Assert.Equal((chapter > 1, hasNext), (Hand.Find("m_LastBtn") != null, Hand.Find("m_NextBtn") != null));
         }
     }
@@ -132,7 +132,7 @@ public sealed class StagesTest : PlayTest
         });
         // Whoever has gone on finds the way back.
         GameEntry.CameraManager.SetCamera(Vector2.Zero);
-        Assert.Equal(Texts.Say("可解锁"), Hand.Get("Purse").GetBelow<Bar>()!.Caption);
+        Assert.Equal(Texts.Translate("可解锁"), Hand.WaitForNode("Purse").GetInChildren<Bar>()!.Caption);
         Hand.Tap("m_BtnFog");
         Hand.WaitFor("the sign again", () => GameEntry.CameraManager.IsAt(area.UIFogUnlockSignPos!.Value.ToVector2()));
         Hand.TapAt(Camera.Main.WorldToScreen(PlaceOfSign()));
@@ -145,13 +145,13 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void The_next_key_is_shown_though_the_fog_over_the_first_lifted_early()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage) - 1);
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage) - 1);
         int[] areas = [.. GameEntry.Entity.All.OfType<FogEntity>().Where(static fog => fog.Available && StageRules.Keys.Contains(fog.ItemId))
             .OrderBy(static fog => fog.ItemId).Select(static fog => fog.FogAreaId)];
         Assert.True(areas.Length > 1);
         FogMgr.Instance.TryUnlockFogArea(areas[0], NonGM: true);
         Hand.WaitFor("land without fog", () => !GameEntry.Entity.All.OfType<FogEntity>().Any(fog => fog.Available && fog.FogAreaId == areas[0]));
-        Meanwhile(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage));
+        ActOnServer(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage));
         UserDataManager.Instance.SetLevel(Levels.Of(GameFunctionType.Stage));
         Hand.WaitFor("the next key", static () => GameEntry.Entity.All.OfType<UIStageKeyEntity>().Any(static key => key.Available));
     }
@@ -159,7 +159,7 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void A_key_that_is_used_goes_into_the_door()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
             player.Data.Elfs.Clear();
@@ -171,26 +171,26 @@ public sealed class StagesTest : PlayTest
             player.Island.Create(ThingId.YellowKey, new CommonMap.COORD { X = -14, Y = 12 });
         });
         Hand.WaitFor("the way to the door", static () => Hand.Find("StageUnlockEnter") is { ActiveSelf: true });
-        TapMap(At(-14, 12));
-        TapMap(At(-14, 12));
+        TapMap(ScreenPointOf(-14, 12));
+        TapMap(ScreenPointOf(-14, 12));
         Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
         Assert.False(GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
-        Hand.Get("???");
-        Frames(20);
+        Hand.WaitForNode("???");
+        RunFrames(20);
         // It still turns.
         Assert.Null(Vantry.Workbench.Hand.Find(GameResourceMgr.GetResourceName(ThingId.YellowKey)));
         // Whoever doesn't watch it gets the reward, too.
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Hand.Get(nameof(UIFormId.GameLevelUnlockForm)).GetBelow<CloseButton>()!));
+        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode(nameof(UIFormId.GameLevelUnlockForm)).GetInChildren<CloseButton>()!));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(ThingId.YellowKey));
-        Assert.Null(On(-14, 12));
+        Assert.Null(ItemAt(-14, 12));
         Hand.WaitFor("the key in its keyhole", () => MapMgr.Instance.GetEntrance(GameFunctionType.Stage)?.Node.Find($"AnimTarget/Keys/{ThingId.YellowKey}") != null);
 
         // The answer that opened the door was lost with the connection.
         GameEntry.UI.CloseUIForm(UIFormId.GameLevelUnlockForm);
         Hand.WaitFor("the way to the door again", static () => Hand.Find("StageUnlockEnter") is { ActiveSelf: true });
-        Meanwhile(static player => player.Of<StagesData>().IsOpen = true);
+        ActOnServer(static player => player.Get<StagesData>().IsOpen = true);
         StageChapterMgr.Instance.UnlockStage();
         Hand.WaitFor("no way to an open door", static () => Hand.Find("StageUnlockEnter") is not { ActiveSelf: true });
         Assert.Empty(Errors);
@@ -199,29 +199,29 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void Behind_the_door_waits_the_first_chapter()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
-            player.Of<StagesData>().Keys.AddRange(StageRules.Keys);
+            player.Get<StagesData>().Keys.AddRange(StageRules.Keys);
         });
         Hand.WaitFor("the keys", static () => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length);
         GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm);
-        Array.ForEach(StageRules.Keys, key => Hand.Get(GameResourceMgr.GetResourceName(key)));
+        Array.ForEach(StageRules.Keys, key => Hand.WaitForNode(GameResourceMgr.GetResourceName(key)));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("Stage/Door/Open"));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         // The chapters follow, whether or not the player takes the reward away.
-        Assert.StartsWith("1 ", ((Text)Hand.Get("m_ChapterTitle")).Value, StringComparison.Ordinal);
+        Assert.StartsWith("1 ", ((Text)Hand.WaitForNode("m_ChapterTitle")).Value, StringComparison.Ordinal);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void The_door_that_keys_have_opened_stays_open_at_any_level()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 12;
-            player.Of<StagesData>().Keys.AddRange(StageRules.Keys);
+            player.Get<StagesData>().Keys.AddRange(StageRules.Keys);
         });
         Hand.WaitFor("the keys", static () => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length);
         Assert.False(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Stage));
@@ -232,8 +232,8 @@ public sealed class StagesTest : PlayTest
         {
             Hand.WaitFor("the open door", static () => StageChapterMgr.Instance is { IsUnlocked: true, IsItemStageUnlock: true });
             Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Stage));
-            Hand.Get(nameof(UIFormId.StageChapterSelectForm));
-            Enter();
+            Hand.WaitForNode(nameof(UIFormId.StageChapterSelectForm));
+            EnterIsland();
         }
 
         Assert.Empty(Errors);
@@ -247,7 +247,7 @@ public sealed class StagesTest : PlayTest
         var game = EnterStage(301);
         // It leaves something else by day and by night, but always something.
         Assert.True(GameEntry.ConfigTable.Tables.DTStageItemDef[bottledSky].CheckExtraCombos);
-        Assert.True(game.Win(), StagePlayer.Describe());
+        Assert.True(game.PlayToEnd(), StagePlayer.Describe());
         Assert.Empty(Errors);
     }
 
@@ -257,7 +257,7 @@ public sealed class StagesTest : PlayTest
         var game = EnterStage(102);
         for (int i = 0; i < 8; i++)
         {
-            game.Move();
+            game.DoNextMove();
         }
 
         // Everything has come down.
@@ -266,7 +266,7 @@ public sealed class StagesTest : PlayTest
         StageMapMgr.BackMergeMap();
         Hand.WaitForIsland();
         Assert.Empty(StageItemMgr.Instance.ItemDic);
-        EnterAfterKill();
+        RestartAfterKill();
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
         Assert.True(StageElves.HaveStageElf);
         // Whoever is still inside needs nobody else.
@@ -290,7 +290,7 @@ public sealed class StagesTest : PlayTest
         var game = new StagePlayer(Hand);
         game.WaitForBoard();
         Assert.Equal(bubbles, BubbleMgr.Instance.BubbleCount);
-        Assert.True(game.Win(), StagePlayer.Describe());
+        Assert.True(game.PlayToEnd(), StagePlayer.Describe());
         Assert.Empty(Errors);
     }
 
@@ -324,13 +324,13 @@ public sealed class StagesTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm);
         Hand.CloseForms();
         // Another one is due at the same time.
-        Meanwhile(static player => StageLevel.Of(player).Data.Missions.Clear());
+        ActOnServer(static player => StageLevel.Of(player).Data.Missions.Clear());
         StageChapterMgr.Instance.C_STAGE_MAP(101);
         for (int told = 1; told <= 2; told++)
         {
-            Hand.Get(nameof(PlotStoryForm));
+            Hand.WaitForNode(nameof(PlotStoryForm));
             Hand.Wait(1);
-            Meanwhile(player => Assert.Equal(told, StageLevel.Of(player).Data.Missions.Count));
+            ActOnServer(player => Assert.Equal(told, StageLevel.Of(player).Data.Missions.Count));
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
             Hand.Wait(0.5f);
         }
@@ -345,7 +345,7 @@ public sealed class StagesTest : PlayTest
         const int itsStory = 1012;
         EnterStage(101, static player =>
         {
-            player.Of<StagesData>().Entered = 101;
+            player.Get<StagesData>().Entered = 101;
             StageLevel.Of(player).Data.Missions.Add(itsStory);
             // Nobody stands before it.
             player.Data.Elfs.Clear();
@@ -357,29 +357,29 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(hidden.Pos.ToVector2()));
         Hand.Wait(0.5f);
-        Assert.Null(Hand.Find(Texts.Say("合成出{0}（{1}级）", hidden.OutlineDef!.Name, hidden.OutlineDef.Level)));
+        Assert.Null(Hand.Find(Texts.Translate("合成出{0}（{1}级）", hidden.OutlineDef!.Name, hidden.OutlineDef.Level)));
         GameEntry.CameraManager.SetCamera(camera);
         Hand.Wait(0.5f);
         // An outline in sight tells what belongs there, whatever else is selected.
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
-        string asked = Texts.Say("合成出{0}（{1}级）", row.Name, row.Level);
+        string asked = Texts.Translate("合成出{0}（{1}级）", row.Name, row.Level);
         var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
         var other = StageItemMgr.Instance.ItemDic.Values.Where(static item => item is { W: 1, H: 1, Entity.IsInADraggableState: true })
             .MinBy(item => Vector2.Distance(item.MetaTile!.Center.ToVector2(), outline.Pos.ToVector2()))!;
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(other));
+        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(other));
         Hand.Wait(0.5f);
         Assert.Same(other.Entity, (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
-        Hand.Get(asked);
+        Hand.WaitForNode(asked);
         Hand.Give(plate, 1);
         Hand.WaitFor("the plate", static () => StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true }));
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate)));
+        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate)));
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
         Hand.WaitFor("the plate in its place", () => !outline.CanFill);
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(plate));
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
-        Hand.Get(Texts.Get("Stage/Filled"));
+        Hand.WaitForNode(Texts.Get("Stage/Filled"));
         Assert.Empty(Errors);
     }
 
@@ -389,7 +389,7 @@ public sealed class StagesTest : PlayTest
         const int rails = 1210203;
         EnterStage(203, static player =>
         {
-            player.Of<StagesData>().Entered = 203;
+            player.Get<StagesData>().Entered = 203;
             var board = StageLevel.Of(player).Board;
             board.Items.ToList().ForEach(board.Remove);
             board.Create(rails, new CommonMap.COORD { X = 1, Y = 1 });
@@ -402,7 +402,7 @@ public sealed class StagesTest : PlayTest
         var upperHalf = new Vector2(1.4f, 2.6f);
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[rails];
         Hand.TapAt(ToScreen(outline, upperHalf));
-        Hand.Get(Texts.Say("合成出{0}（{1}级）", row.Name, row.Level));
+        Hand.WaitForNode(Texts.Translate("合成出{0}（{1}级）", row.Name, row.Level));
         Hand.TapAt(ToScreen(Rails()[0].MetaTile!, default));
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Tiles[1].Pos.ToVector2()));
@@ -437,13 +437,13 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("a harvest", () => tree.Info.HarvestCount == 1);
         Assert.Equal(3, Left());
         // Nobody has the strength for another one, and says so unasked.
-        Hand.Get(Texts.Get("Stage/Tired"));
+        Hand.WaitForNode(Texts.Get("Stage/Tired"));
         Assert.Empty(Errors);
 
         static int Left()
         {
             List<TwinkleProgress> bars = [];
-            GameEntry.Entity.All.OfType<StageTreeUIEntity>().SingleOrDefault()?.Node.GetAllBelow(bars);
+            GameEntry.Entity.All.OfType<StageTreeUIEntity>().SingleOrDefault()?.Node.GetAllInChildren(bars);
             return bars.SelectMany(static bar => bar.Children).OfType<Surface>().Count(static piece => piece.ActiveSelf);
         }
     }
@@ -475,10 +475,10 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void An_elf_leaves_its_work_to_come_along()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 1);
-            player.Of<StagesData>().IsOpen = true;
+            LateGame.PrepareStreet(player, 1);
+            player.Get<StagesData>().IsOpen = true;
             player.Data.Amounts[(int)CurrencyType.StageTicket] = 4;
         });
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
@@ -490,13 +490,13 @@ public sealed class StagesTest : PlayTest
         {
             Hand.Tap($"{quality}");
             List<Button> cells = [];
-            GameEntry.UI.GetUIForm(UIFormId.LevelElfSelectionForm)!.GetAllBelow(cells);
+            GameEntry.UI.GetUIForm(UIFormId.LevelElfSelectionForm)!.GetAllInChildren(cells);
             Assert.Equal(ElfMgr.Instance.AllElfDic.Values.Where(each => each.DRElf.Quality == quality).Select(static each => "Elf" + each.ElfServerId).Order(),
                 cells.Select(static cell => cell.Name).Where(static name => name.StartsWith("Elf", StringComparison.Ordinal)).Order());
         }
 
         Hand.Tap($"{elf.DRElf.Quality}");
-        Hand.Tap(Texts.Say("全部"));
+        Hand.Tap(Texts.Translate("全部"));
         Hand.Wait(0.5f);
         var places = Places().Where(each => each.Key != "Elf" + elf.ElfServerId).ToList();
         Assert.NotEmpty(places);
@@ -522,7 +522,7 @@ public sealed class StagesTest : PlayTest
         static IEnumerable<KeyValuePair<string, int>> Places()
         {
             List<Button> cells = [];
-            GameEntry.UI.GetUIForm(UIFormId.LevelElfSelectionForm)!.GetAllBelow(cells);
+            GameEntry.UI.GetUIForm(UIFormId.LevelElfSelectionForm)!.GetAllInChildren(cells);
             return cells.Where(static cell => cell.Name.StartsWith("Elf", StringComparison.Ordinal)).Select(static cell => KeyValuePair.Create(cell.Name, cell.Parent!.Children.ToList().IndexOf(cell)));
         }
     }
@@ -551,21 +551,21 @@ public sealed class StagesTest : PlayTest
         var found = StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == key);
         GameEntry.CameraManager.SetCamera(found.MetaTile!.Center.ToVector2());
         Hand.Wait(0.5f);
-        TapMap(Vantry.Workbench.Hand.PlaceOf(found));
+        TapMap(Vantry.Workbench.Hand.ScreenPointOf(found));
         Hand.WaitFor("the info bar", static () => Hand.Find("BtnBag") == null);
         TapSign();
         Hand.WaitFor("what lay there", static () => !StageCloudMgr.Instance.HasCloudArea(clouds) && StageItemMgr.Instance.GetItemCount(letter) == 3);
         Hand.Wait(2);
-        Hand.Get("BtnBag");
+        Hand.WaitForNode("BtnBag");
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(key));
         Assert.False(StageCloudMgr.Instance.HasCloud(15, 16));
         while (StageItemMgr.Instance.GetItemCount(letter) == 3)
         {
-            Assert.True(game.Move());
+            Assert.True(game.DoNextMove());
         }
 
         // What three letters become waits on the island.
-        Hand.Get(GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTStageItemDef[letter].CombosObj1));
+        Hand.WaitForNode(GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTStageItemDef[letter].CombosObj1));
 
         // Elves come along when the player goes for good.
         Hand.Tap("BtnBackHome");
@@ -583,7 +583,7 @@ public sealed class StagesTest : PlayTest
         const int basket = 1200203;
         EnterStage(101, static player =>
         {
-            player.Of<StagesData>().Entered = 101;
+            player.Get<StagesData>().Entered = 101;
             var board = StageLevel.Of(player).Board;
             foreach (var item in board.Items.ToArray())
             {
@@ -635,19 +635,19 @@ public sealed class StagesTest : PlayTest
         var item = StageStoreMgr.Things.First();
         int count = StageItemMgr.Instance.GetItemCount(item.ID);
         GameEntry.UI.OpenUIForm(UIFormId.StageStoreForm);
-        Hand.Get(Texts.Get("Stage/Store/Left", item.ValueACount));
+        Hand.WaitForNode(Texts.Get("Stage/Store/Left", item.ValueACount));
         StageStoreMgr.Instance.Buy(StageWareKind.Thing, item);
         StageStoreMgr.Instance.Buy(StageWareKind.Thing, item);
         Hand.WaitFor("the thing", () => StageItemMgr.Instance.GetItemCount(item.ID) > count);
-        Hand.Get(Texts.Get("Stage/Store/Left", item.ValueACount - 1));
+        Hand.WaitForNode(Texts.Get("Stage/Store/Left", item.ValueACount - 1));
         Hand.Wait(1);
         Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item)));
 
         // Nor does a double click buy two, however soon the first is answered.
-        var price = Hand.PlaceOf($"Goods{item.ID}/BtnBuy");
+        var price = Hand.ScreenPointOf($"Goods{item.ID}/BtnBuy");
         Hand.TapAt(price);
         Hand.WaitFor("the second one", () => StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item) == 2);
-        Hand.TapHastily(price);
+        Hand.TapImmediately(price);
         Hand.Wait(1);
         Assert.Equal(2, StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item));
 
@@ -655,7 +655,7 @@ public sealed class StagesTest : PlayTest
         for (int sold = 3; sold <= item.ValueACount; sold++)
         {
             Hand.Wait(c_QuickTaps);
-            Hand.TapHastily(price);
+            Hand.TapImmediately(price);
             Hand.WaitFor("the next one", () => StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item) == sold);
         }
 
@@ -674,7 +674,7 @@ public sealed class StagesTest : PlayTest
             player[CurrencyType.Gold] = 1000;
             player[CurrencyType.Wood] = 18;
             player[CurrencyType.Diamond] = 10;
-            player.Of<StagesData>().Entered = 102;
+            player.Get<StagesData>().Entered = 102;
             var data = StageLevel.Of(player).Data;
             // There is one left at the first price.
             data.ShopFilledAt = World.Now;
@@ -684,7 +684,7 @@ public sealed class StagesTest : PlayTest
         });
         Hand.WaitFor("the store", static () => StageStoreMgr.Instance.IsGetDataComplete);
         Hand.Tap("BtnShop");
-        Hand.Get(Texts.Get("Stage/Store/Left", 1));
+        Hand.WaitForNode(Texts.Get("Stage/Store/Left", 1));
         Buy(tangerine, "72");
         Hand.WaitFor("the first", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 1);
         Assert.Equal((928, 10), Purse());
@@ -695,28 +695,28 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the second", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 2);
         Assert.Equal((928, 8), Purse());
         Buy(scrap, "12");
-        Hand.Tap(Texts.Say("道具"));
+        Hand.Tap(Texts.Translate("道具"));
         Buy(tangerine, "72");
         Hand.WaitFor("one in the bag", static () => StageBackpackMgr.Instance.CountOf(tangerine) == 1);
         Assert.Equal((844, 8), Purse());
-        Hand.Get(Texts.Get("Stage/Store/Left", 2));
+        Hand.WaitForNode(Texts.Get("Stage/Store/Left", 2));
         Hand.Tap("BtnClose");
         Hand.WaitFor("the board", static () => Hand.Find(nameof(StageStoreForm)) == null);
 
         // The first of its kind brings stars, and is known from now on.
         Hand.Tap("BtnBook");
-        Hand.Get("2/12");
+        Hand.WaitForNode("2/12");
         TapSlot(1200202);
-        Hand.Get(Texts.Get("Error/550007"));
+        Hand.WaitForNode(Texts.Get("Error/550007"));
         TapSlot(tangerine);
-        Assert.Equal(GameEntry.ConfigTable.Tables.DTStageItemDef[tangerine].Name, ((Text)Hand.Get("m_DefNameTxt")).Value);
+        Assert.Equal(GameEntry.ConfigTable.Tables.DTStageItemDef[tangerine].Name, ((Text)Hand.WaitForNode("m_DefNameTxt")).Value);
         Hand.Tap("BtnClose");
         Hand.WaitFor("the board", static () => Hand.Find(nameof(LevelIllustratedForm)) == null);
 
         // What is selected can be sold.
         Hand.Wait(1);
         Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.First(static item => item.ItemDef.ID == scrap).MetaTile!.Center.ToVector2()));
-        Hand.WaitFor("its price", static () => Hand.Find("m_BtnSell") is FaceButton { Label: var label } && label.EndsWith(" 4", StringComparison.Ordinal));
+        Hand.WaitFor("its price", static () => Hand.Find("m_BtnSell") is TextButton { Label: var label } && label.EndsWith(" 4", StringComparison.Ordinal));
         int scraps = StageItemMgr.Instance.GetItemCount(scrap);
         Hand.Tap("m_BtnSell");
         Hand.WaitFor("the sale", () => StageItemMgr.Instance.GetItemCount(scrap) == scraps - 1);
@@ -727,7 +727,7 @@ public sealed class StagesTest : PlayTest
         using var proxy = ConnectThroughProxy();
         proxy.GarblesNextRequest = true;
         Hand.Tap($"Packed{tangerine}");
-        Hand.WaitFor("the refusal", () => !proxy.GarblesNextRequest && !Request.AreAsked);
+        Hand.WaitFor("the refusal", () => !proxy.GarblesNextRequest && !Request.IsAnyPending);
         Hand.Wait(0.2f);
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
         Assert.Equal((1, 2), (StageBackpackMgr.Instance.CountOf(tangerine), StageItemMgr.Instance.GetItemCount(tangerine)));
@@ -739,7 +739,7 @@ public sealed class StagesTest : PlayTest
         var packed = StageItemMgr.Instance.ItemDic.Values.First(static item => item.ItemDef.ID == tangerine);
         proxy.KeepsAnswers = true;
         StageBackpackMgr.Instance.NotifySTAGE_MAP_ITEM_ADD_PACK(packed.ItemId);
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(packed));
+        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(packed));
         Hand.Wait(0.5f);
         Assert.Null(Hand.Find("m_BtnPack"));
         proxy.KeepsAnswers = false;
@@ -748,20 +748,20 @@ public sealed class StagesTest : PlayTest
         Hand.Tap($"Packed{tangerine}");
         Hand.WaitFor("it back", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 3);
         Hand.Tap($"Packed{tangerine}");
-        Hand.Get(nameof(StageStoreForm));
-        Hand.Get(Texts.Get("Stage/Store/Left", 2));
+        Hand.WaitForNode(nameof(StageStoreForm));
+        Hand.WaitForNode(Texts.Get("Stage/Store/Left", 2));
         // With the next delivery there is as much as ever.
         WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageStoreRefreshCD));
         Hand.WaitFor("the next delivery", static () => Hand.Find(Texts.Get("Stage/Store/Left", 2)) == null);
         Hand.WaitFor("when the one after that comes", static () => Hand.Find(
             Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(StageStoreMgr.Instance.RefreshTime)) != null);
         // Some firsts have a story, which is told once.
-        Hand.Tap(Texts.Say("物品"));
+        Hand.Tap(Texts.Translate("物品"));
         Buy(cucumber, "18");
         Hand.Wait(2);
         Assert.Null(Hand.Find(nameof(PlotStoryForm)));
         Hand.Tap("BtnClose");
-        Hand.Get(nameof(PlotStoryForm));
+        Hand.WaitForNode(nameof(PlotStoryForm));
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         StageMapMgr.BackMergeMap();
         Hand.WaitForIsland();
@@ -778,15 +778,15 @@ public sealed class StagesTest : PlayTest
 
         void Buy(int item, string price)
         {
-            Hand.WaitFor($"{item} for {price}", () => Hand.Find($"Goods{item}")?.GetBelow<FaceButton>()?.Label == price);
-            Hand.TryTap(Hand.Find($"Goods{item}")!.GetBelow<FaceButton>()!);
+            Hand.WaitFor($"{item} for {price}", () => Hand.Find($"Goods{item}")?.GetInChildren<TextButton>()?.Label == price);
+            Hand.TryTap(Hand.Find($"Goods{item}")!.GetInChildren<TextButton>()!);
             Hand.Wait(0.7f);
         }
 
         void TapSlot(int item)
         {
             List<Slot> slots = [];
-            Hand.Get(nameof(LevelIllustratedForm)).GetAllBelow(slots);
+            Hand.WaitForNode(nameof(LevelIllustratedForm)).GetAllInChildren(slots);
             Hand.TryTap(slots.First(slot => slot.Picture.Sprite?.Name == $"Item/{item}"));
             Hand.Wait(0.7f);
         }
@@ -797,8 +797,8 @@ public sealed class StagesTest : PlayTest
     {
         EnterStage(101);
         // Nothing falls from the hand.
-        var place = Vantry.Workbench.Hand.PlaceOf(StageItemMgr.Instance.ItemDic.Values.First(static item => item.Entity is { AvailableForGeneralUse: true }));
-        Hand.Hold(place, place + new Vector2(80, 40));
+        var place = Vantry.Workbench.Hand.ScreenPointOf(StageItemMgr.Instance.ItemDic.Values.First(static item => item.Entity is { AvailableForGeneralUse: true }));
+        Hand.DragAndHold(place, place + new Vector2(80, 40));
         Hand.Press(Key.Escape);
         Assert.True(GameEntry.GameEntityMoverManager.IsDraggingObject);
         Input.Release(0, place);
@@ -824,11 +824,11 @@ public sealed class StagesTest : PlayTest
         var item = StageStoreMgr.Props.First(StageStoreMgr.Instance.IsUnlocked);
         StageStoreMgr.Instance.Buy(StageWareKind.Packed, item);
         Hand.WaitFor("something in the bag", () => StageBackpackMgr.Instance.CountOf(item.ID) == 1);
-        Meanwhile(static player => player.Of<StagesData>().Won.Add(103));
+        ActOnServer(static player => player.Get<StagesData>().Won.Add(103));
         StageMapMgr.BackMergeMap();
         Hand.WaitForIsland();
         string seen = LookAround();
-        Enter();
+        EnterIsland();
         Assert.Equal(LookAround(), seen);
         Assert.Empty(Errors);
 
@@ -837,12 +837,12 @@ public sealed class StagesTest : PlayTest
             StageChapterMgr.Instance.C_STAGE_MAP(104);
             new StagePlayer(Hand).WaitForBoard();
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
-            List<string> seen = [Seen.In(Hand.Get(nameof(StageMainForm)))];
+            List<string> seen = [FormText.Of(Hand.WaitForNode(nameof(StageMainForm)))];
             foreach (var (button, form) in ((string, UIFormId)[])[("BtnBook", UIFormId.LevelIllustratedForm), ("BtnShop", UIFormId.StageStoreForm), ("BtnBag", UIFormId.StageBackpackForm)])
             {
                 Hand.Tap(button);
                 Hand.Wait(1);
-                seen.Add(Seen.In(Hand.Get($"{form}")));
+                seen.Add(FormText.Of(Hand.WaitForNode($"{form}")));
                 GameEntry.UI.CloseUIForm(form);
                 Hand.Wait(1);
             }
@@ -854,11 +854,11 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void Whoever_has_no_tickets_goes_in_alone()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
-            player.Of<StagesData>().IsOpen = true;
-            player.Of<StagesData>().TicketAt = World.Now;
+            player.Get<StagesData>().IsOpen = true;
+            player.Get<StagesData>().TicketAt = World.Now;
             player.Data.Amounts[(int)CurrencyType.StageTicket] = 0;
         });
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
@@ -869,7 +869,7 @@ public sealed class StagesTest : PlayTest
         Assert.False(StageElves.HaveStageElf);
         // Nobody has to be asked about, either.
         Hand.Tap("BtnBackHome");
-        Hand.Get(Texts.Get("Stage/HomeAlone"));
+        Hand.WaitForNode(Texts.Get("Stage/HomeAlone"));
         Assert.Null(Hand.Find("BtnOther"));
         Assert.Empty(Errors);
     }
@@ -877,10 +877,10 @@ public sealed class StagesTest : PlayTest
     /// <summary>All stages before it are won, and as many elves come along as may.</summary>
     private StagePlayer EnterStage(int stage, Action<Player>? prepare = null)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
-            var data = player.Of<StagesData>();
+            var data = player.Get<StagesData>();
             data.IsOpen = true;
             data.Won.AddRange(World.Tables.DTStageList.DataList.Select(static row => row.ID).Where(id => id < stage));
             player.Data.Amounts[(int)CurrencyType.StageTicket] = 4;

@@ -11,13 +11,13 @@ public sealed class StarsTest : PlayTest
     [Fact]
     public void A_pond_is_fed_to_its_next_star_which_pays_and_stays()
     {
-        EnterWith((ThingId.Pond, -14, 13), (ThingId.Pond, -13, 13), (ThingId.Pond, -12, 13), (ThingId.Pond, -11, 13), (ThingId.Pond, -10, 13));
+        EnterIslandWith((ThingId.Pond, -14, 13), (ThingId.Pond, -13, 13), (ThingId.Pond, -12, 13), (ThingId.Pond, -11, 13), (ThingId.Pond, -10, 13));
         Hand.WaitFor("what the first star brings", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.All(GameEntry.ConfigTable.Tables.DTRightsTotal.DataList, static right => Assert.DoesNotContain('|', right.Desc));
         int diamonds = UserDataManager.Instance.GetCurrencyOrProps(c_Diamond);
-        On(-14, 13)!.StarUp!.OpenStarUpForm();
-        Hand.Get("StarUpForm");
+        ItemAt(-14, 13)!.StarUp!.OpenStarUpForm();
+        Hand.WaitForNode("StarUpForm");
         // Something else turns the view; the form can be closed all the same.
         GameEntry.CameraManager.SetCameraMove(default, 0.1f);
         Hand.Wait(1);
@@ -26,8 +26,8 @@ public sealed class StarsTest : PlayTest
         Hand.TapAt(new System.Numerics.Vector2(60, 500));
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.StarUpForm));
         float view = Camera.Main.OrthographicSize;
-        On(-14, 13)!.Entity!.AsMergeItem!.SetLock(true);
-        On(-14, 13)!.StarUp!.OpenStarUpForm();
+        ItemAt(-14, 13)!.Entity!.AsMergeItem!.SetLock(true);
+        ItemAt(-14, 13)!.StarUp!.OpenStarUpForm();
         Hand.Wait(1);
         Assert.NotEqual(view, Camera.Main.OrthographicSize);
         Hand.Tap("m_BtnStarUp");
@@ -36,26 +36,26 @@ public sealed class StarsTest : PlayTest
         Hand.Tap("m_BtnSelect");
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("one that is gone", static () => ItemMgr.Instance.ItemDic.Count == 4);
-        Assert.Equal(100, On(-14, 13)!.Info.CurrStarLevelExp);
+        Assert.Equal(100, ItemAt(-14, 13)!.Info.CurrStarLevelExp);
         Hand.Tap("BtnAuto");
         Hand.Tap("BtnConfirm");
-        Hand.WaitFor("the next star", static () => On(-14, 13)?.ItemDef.ID == ThingId.Pond + 1);
-        Assert.Equal((2, true, view), (ItemMgr.Instance.ItemDic.Count, On(-14, 13)!.Info.IsLock, Camera.Main.OrthographicSize));
+        Hand.WaitFor("the next star", static () => ItemAt(-14, 13)?.ItemDef.ID == ThingId.Pond + 1);
+        Assert.Equal((2, true, view), (ItemMgr.Instance.ItemDic.Count, ItemAt(-14, 13)!.Info.IsLock, Camera.Main.OrthographicSize));
         Hand.WaitFor("its reward", () => UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) == diamonds + 20);
         AssertServerAgrees();
-        Assert.Equal((2, 2), (StarUpMgr.Instance.GetOrAddStarUpInfo(5001).HighestStar, On(-14, 13)!.StarUp!.Info.HighestStar));
+        Assert.Equal((2, 2), (StarUpMgr.Instance.GetOrAddStarUpInfo(5001).HighestStar, ItemAt(-14, 13)!.StarUp!.Info.HighestStar));
 
         // After the last meal it tells where more of its kind are.
         Hand.CloseForms();
-        GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpForm, On(-14, 13)!);
+        GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpForm, ItemAt(-14, 13)!);
         Hand.Wait(1);
         Hand.Tap("BtnAuto");
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the last meal", static () => ItemMgr.Instance.ItemDic.Count == 1);
         Hand.Tap("BtnConfirm");
-        Hand.Get(Texts.Get("UI/StarUp/NoFood"));
+        Hand.WaitForNode(Texts.Get("UI/StarUp/NoFood"));
         Hand.Tap("BtnAuto");
-        Hand.Get(nameof(ItemAccessForm));
+        Hand.WaitForNode(nameof(ItemAccessForm));
     }
 
     /// <summary>It leans out of the mirror, over whatever stands behind the house.</summary>
@@ -63,7 +63,7 @@ public sealed class StarsTest : PlayTest
     public void The_rascal_is_caught_where_it_shows()
     {
         const int mirrors = 500401;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             var elf = Vantry.Server.Elves.Add(player, 100501, new CommonMap.RESOURCE());
             elf.Action = Vantry.Server.Elves.Interacting;
@@ -81,14 +81,14 @@ public sealed class StarsTest : PlayTest
                 Hand.Wait(0.5f);
             }
 
-            return Seen.In(Workbench.Hand.Find("Toast")).Contains("Got the rascal.", StringComparison.Ordinal);
+            return FormText.Of(Workbench.Hand.Find("Toast")).Contains("Got the rascal.", StringComparison.Ordinal);
         });
         Assert.True(Rascal() is null or { LocalScale.X: < 0.1f });
 
         SpriteNode? Rascal()
         {
             List<SpriteNode> all = [];
-            house.Entity?.Node.GetAllBelow(all);
+            house.Entity?.Node.GetAllInChildren(all);
             return all.Find(static each => each.Name == "Rascal");
         }
     }
@@ -98,7 +98,7 @@ public sealed class StarsTest : PlayTest
     {
         const int forNights = 500205;
         const int forDays = 500605;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Weather);
             player.Island.Items.ToList().ForEach(player.Island.Remove);
@@ -111,16 +111,16 @@ public sealed class StarsTest : PlayTest
         ItemMgr.Instance.GetItems(isNight ? forDays : forNights)![0].StarUp!.OpenStarUpForm();
         Hand.Wait(1);
         Hand.Tap("m_BtnSummonWeather");
-        Hand.Get(Texts.Get(isNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight"));
+        Hand.WaitForNode(Texts.Get(isNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight"));
     }
 
     [Fact]
     public void A_house_with_all_its_stars_thanks_once_plays_and_calls_the_weather()
     {
-        EnterWith((c_LuckyHouse, -14, 13));
+        EnterIslandWith((c_LuckyHouse, -14, 13));
         Hand.WaitFor("what its stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        var stars = On(-14, 13)!.StarUp!;
+        var stars = ItemAt(-14, 13)!.StarUp!;
         int diamonds = UserDataManager.Instance.GetDiamond();
         for (int times = 0; times < 2; times++)
         {
@@ -144,11 +144,11 @@ public sealed class StarsTest : PlayTest
 
         Hand.Give((int)CurrencyType.QingTianZhaoHuan, 1);
         stars.SummonWeather();
-        Hand.Get(nameof(WeatherSummonAnimForm));
+        Hand.WaitForNode(nameof(WeatherSummonAnimForm));
         Assert.NotEqual(0, WeatherMgr.Instance.SummonNextWeatherId);
         Hand.WaitFor("the end of the call", static () => !GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
         AssertServerAgrees();
-        Assert.Equal((MiniGameRating.C, MiniGameRating.C), (On(-14, 13)!.StarUp!.Info.HighestMinigameRating, On(-14, 13)!.StarUp!.Info.ReceivedRewardMinigameRating));
+        Assert.Equal((MiniGameRating.C, MiniGameRating.C), (ItemAt(-14, 13)!.StarUp!.Info.HighestMinigameRating, ItemAt(-14, 13)!.StarUp!.Info.ReceivedRewardMinigameRating));
         Assert.Empty(Errors);
     }
 }

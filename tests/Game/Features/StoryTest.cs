@@ -13,18 +13,18 @@ public sealed class StoryTest : PlayTest
     public void The_opening_goes_on_where_the_player_left_it_and_plays_once()
     {
         Game.IsGuided = true;
-        Start();
-        Hand.Get("PlotStoryForm");
+        StartGame();
+        Hand.WaitForNode("PlotStoryForm");
         Hand.WaitFor("the parcel opens", static () => UserDataManager.Instance.GetVideoPlayback() == 1);
-        Start();
+        StartGame();
         // The second movement follows at once; the third ends the figure.
-        Hand.Get("PlotStoryForm");
+        Hand.WaitForNode("PlotStoryForm");
         Hand.WaitFor("the island rises", static () => UserDataManager.Instance.GetVideoPlayback() == 2);
         // Nor are the words behind it lost.
         TapUntil(Texts.Get("Plot/2"));
         WaitForAnswers();
-        Start();
-        Hand.Get("PlotStoryForm");
+        StartGame();
+        Hand.WaitForNode("PlotStoryForm");
         while (IsTelling)
         {
             Hand.Tap("m_BtnContinue");
@@ -32,7 +32,7 @@ public sealed class StoryTest : PlayTest
 
         Hand.WaitForIsland();
         Assert.Equal(3, UserDataManager.Instance.GetVideoPlayback());
-        Enter();
+        EnterIsland();
         Assert.False(IsTelling);
         Assert.Empty(Errors);
     }
@@ -40,7 +40,7 @@ public sealed class StoryTest : PlayTest
     [Fact]
     public void Every_question_is_asked_before_the_story_goes_on()
     {
-        Enter();
+        EnterIsland();
         bool isOver = false;
         Tell(c_AskingAround, () => isOver = true);
         string[] questions = [.. Enumerable.Range(1, 3).Select(static i => Texts.Get($"Plot/{c_AskingAround}/{i}"))];
@@ -71,7 +71,7 @@ public sealed class StoryTest : PlayTest
     [Fact]
     public void Every_kind_of_line_shows_its_words()
     {
-        Enter();
+        EnterIsland();
         HashSet<SceneType> seen = [];
         foreach (int story in (int[])[270504, 270302, 270303, 270304, 271202])
         {
@@ -81,16 +81,16 @@ public sealed class StoryTest : PlayTest
             foreach (var line in lines)
             {
                 string[] words = Texts.Get(line.Dialogue).Split(line.SceneType == SceneType.GraphicTxt ? '_' : '\0');
-                Hand.Get("m_BtnContinue");
-                string onwards = Texts.Say(line == lines[^1] ? "点击结束" : "点击继续");
+                Hand.WaitForNode("m_BtnContinue");
+                string onwards = Texts.Translate(line == lines[^1] ? "点击结束" : "点击继续");
                 Hand.WaitFor($"{line.ID}", () => Array.TrueForAll(words, static text => Vantry.Workbench.Hand.Find(text) != null));
                 // A tap that was meant for the rest of the line doesn't take it away unread. As soon as the hint is there, one does.
                 Hand.Tap("m_BtnContinue");
-                Hand.Get(onwards);
+                Hand.WaitForNode(onwards);
                 Assert.NotNull(Vantry.Workbench.Hand.Find(words[0]));
                 bool canSkip = line.SceneType is SceneType.UIDialog or SceneType.GuideDialog or SceneType.Monologue && line != lines[^1];
                 Assert.Equal((line.ID, canSkip), (line.ID, Vantry.Workbench.Hand.Find("m_ObjSkipBtn") != null));
-                AssertWhole(Hand.Get("PlotStoryForm"));
+                AssertWhole(Hand.WaitForNode("PlotStoryForm"));
                 seen.Add(line.SceneType);
                 Hand.Tap("m_BtnContinue");
             }
@@ -104,7 +104,7 @@ public sealed class StoryTest : PlayTest
     private static void AssertWhole(UINode form)
     {
         List<FigureView> figures = [];
-        form.GetAllBelow(figures);
+        form.GetAllInChildren(figures);
         foreach (var figure in figures.Select(static view => view.Figure))
         {
             int torso = Array.FindIndex(figure.Data.Bones, static bone => bone.Name == "torso");
@@ -115,7 +115,7 @@ public sealed class StoryTest : PlayTest
     [Fact]
     public void Skipping_ends_a_story_and_one_without_lines_ends_by_itself()
     {
-        Enter();
+        EnterIsland();
         int ends = 0;
         Tell(c_AskingAround, () => ends++);
         Hand.Tap("m_ObjSkipBtn");
@@ -127,7 +127,7 @@ public sealed class StoryTest : PlayTest
     [Fact]
     public void The_main_plot_is_bought_part_by_part_and_can_be_told_again()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.MainPlot);
             player[CurrencyType.MainPlotCoin] = World.Tables.DTMainPlot.DataList.Take(4).Sum(static part => part.Cost);
@@ -139,9 +139,9 @@ public sealed class StoryTest : PlayTest
         {
             int next = plot.CurPlotID;
             Hand.Wait(0.5f);
-            var button = Hand.PlaceOf("BtnUnlock");
+            var button = Hand.ScreenPointOf("BtnUnlock");
             Hand.Tap("BtnUnlock");
-            Hand.Get("PlotStoryForm");
+            Hand.WaitForNode("PlotStoryForm");
             if (World.Tables.DTMainPlot[next].Plot == c_AskingAround)
             {
                 // Beside the questions, a tap buys nothing behind them.
@@ -157,7 +157,7 @@ public sealed class StoryTest : PlayTest
         }
 
         Assert.Equal((201, 2, 0), (plot.CurPlotID, plot.CurChapterId, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin)));
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         // Nothing is left for another.
         Hand.Tap("BtnUnlock");
@@ -167,16 +167,16 @@ public sealed class StoryTest : PlayTest
         Hand.Wait(0.5f);
         Hand.Tap("BtnReview");
         Hand.Wait(0.5f);
-        Hand.Tap(Texts.Say("第{0}章 {1}", 1, Texts.Get("MainPlot/Chapter1")));
+        Hand.Tap(Texts.Translate("第{0}章 {1}", 1, Texts.Get("MainPlot/Chapter1")));
         Hand.Wait(0.5f);
-        Hand.Tap(Texts.Say("播放"));
-        Hand.Get("PlotStoryForm");
+        Hand.Tap(Texts.Translate("播放"));
+        Hand.WaitForNode("PlotStoryForm");
     }
 
     [Fact]
     public void A_talk_on_the_map_holds_the_map_until_its_last_line()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(1);
         var camera = GameEntry.CameraManager;
         var speaker = ItemMgr.Instance.ItemDic.Values.First(static item => item.Entity != null).Entity!.Node;
@@ -189,7 +189,7 @@ public sealed class StoryTest : PlayTest
         {
             Assert.True(talk.Available);
             talk.OnClick();
-            Hand.Frame();
+            Hand.RunFrame();
         }
 
         Hand.WaitFor("the end", () => !talk.Available);
@@ -199,10 +199,10 @@ public sealed class StoryTest : PlayTest
     [Fact]
     public void A_cutscene_moves_its_things_to_its_end_and_is_told_of_once()
     {
-        Enter();
+        EnterIsland();
         List<string> told = [];
-        var parcel = new Image().Named("Parcel").At(0.5f, 0.5f).Hidden();
-        var director = Roots.UI.Add(new PlayableDirector().Over().With(parcel));
+        var parcel = new Image().Named("Parcel").AtAnchor(0.5f, 0.5f).Hidden();
+        var director = Roots.UI.Add(new PlayableDirector().Stretched().With(parcel));
         var timelines = TimelineMgr.Instance;
         timelines.OnTimelineFinish += told.Add;
         Assert.False(timelines.LoadTimelineByFileName("Nothing", director));
@@ -228,7 +228,7 @@ public sealed class StoryTest : PlayTest
     private void Tell(int story, Action onClose)
     {
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story) { OnCloseComplete = onClose });
-        Hand.Get("m_ObjSkipBtn");
+        Hand.WaitForNode("m_ObjSkipBtn");
     }
 
     private void TapUntil(string text)

@@ -14,7 +14,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Merging_brings_the_main_task_to_its_end_and_a_tap_brings_its_reward()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 5;
             foreach (var item in player.Island.Items.ToArray())
@@ -23,7 +23,7 @@ public sealed class TasksTest : PlayTest
             }
 
             // Two merges were done before.
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250001, Count = 2 };
+            player.Get<ChapterTasksData>().Island = new TaskData { TaskId = 250001, Count = 2 };
             for (int i = 0; i < 3; i++)
             {
                 player.Island.Create(ThingId.Shell, new COORD { X = -14 + i * 2 - i / 2, Y = 13 });
@@ -31,20 +31,20 @@ public sealed class TasksTest : PlayTest
         });
         Assert.Equal((250001, 2), MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { } info ? (info.TaskDef.ID, info.TaskCompletedNum) : default);
         Hand.Wait(1);
-        Hand.Get("m_Bottom_MainTaskButton_Jump");
-        Hand.Drag(At(-14, 13), At(-13, 13), 0.3f);
-        Hand.Drag(At(-11, 13), At(-12, 13), 0.3f);
+        Hand.WaitForNode("m_Bottom_MainTaskButton_Jump");
+        Hand.Drag(ScreenPointOf(-14, 13), ScreenPointOf(-13, 13), 0.3f);
+        Hand.Drag(ScreenPointOf(-11, 13), ScreenPointOf(-12, 13), 0.3f);
         Hand.WaitFor("the end of the task", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.WaitFor("the banner", static () => GameEntry.UI.HasUIForm(UIFormId.TaskTipForm));
         Hand.Tap("Banner");
         Hand.WaitFor("what it tells of", static () => GameEntry.UI.HasUIForm(UIFormId.MainTaskForm));
-        Hand.Get("BtnReceive");
+        Hand.WaitForNode("BtnReceive");
         GameEntry.UI.CloseUIForm(UIFormId.MainTaskForm);
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Equal(250002, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
         Hand.Wait(3);
-        TapMap(At(-16, 13));
+        TapMap(ScreenPointOf(-16, 13));
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         // When it comes again, so does its banner.
         Assert.DoesNotContain("250001", SettingManager.TaskTipsInfo.Split('|'));
@@ -56,10 +56,10 @@ public sealed class TasksTest : PlayTest
     {
         // The next one asks for a level.
         int task = 251130;
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Level = 20;
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = task, Count = 4 };
+            player.Get<ChapterTasksData>().Island = new TaskData { TaskId = task, Count = 4 };
         });
         for (int time = 0; time < 2; time++)
         {
@@ -67,7 +67,7 @@ public sealed class TasksTest : PlayTest
             WaitForAnswers();
             task = GameEntry.ConfigTable.Tables.DTChapterMission[task].NextTask;
             Assert.Equal(task, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
-            Hand.Get(nameof(UIFormId.RewardInfoForm));
+            Hand.WaitForNode(nameof(UIFormId.RewardInfoForm));
             Hand.Wait(2);
         }
 
@@ -80,10 +80,10 @@ public sealed class TasksTest : PlayTest
         const int power = 250072;
         const int level = 250078;
         HasSamples = true;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 30;
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = power };
+            player.Get<ChapterTasksData>().Island = new TaskData { TaskId = power };
         });
         Assert.False(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.UPDATE_MAX, new User.S_UPDATE_MAX { Power = 1600 }.ToByteArray());
@@ -100,7 +100,7 @@ public sealed class TasksTest : PlayTest
     public void Each_count_reaches_the_feature_that_has_the_task()
     {
         HasSamples = true;
-        Enter();
+        EnterIsland();
         void Tell(TaskOwner owner) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.TASK_COMPLETED_COUNT_PACKAGE,
             new GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE { List = { new GameExpand.S_TASK_COMPLETED_COUNT { Type = (int)owner } } }.ToByteArray());
         Array.ForEach(Enum.GetValues<TaskOwner>(), Tell);
@@ -113,7 +113,7 @@ public sealed class TasksTest : PlayTest
     public void Go_leads_over_to_Cloudrow_and_on_to_the_house_that_is_meant()
     {
         const int firstGuest = 250202;
-        EnterAfter(static player => player.Data.Level = 12);
+        EnterIslandAfter(static player => player.Data.Level = 12);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
         // The restaurant is still in ruins.
         Hand.WaitFor("what it takes to open it", static () => GameEntry.UI.HasUIForm(UIFormId.BuildingRestorationForm));
@@ -123,7 +123,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void On_Cloudrow_every_Go_ends_at_a_house_or_in_a_form()
     {
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         Hand.GoTo(Map.Cloudrow);
         Hand.CloseForms();
         List<string> vain = [];
@@ -137,7 +137,7 @@ public sealed class TasksTest : PlayTest
             Hand.Wait(0.8f);
             if (GameEntry.UI.IsIdle(UIGroupId.Default) && !GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }))
             {
-                vain.Add($"{task.ID} {task.TaskCondition}: {Seen.In(Vantry.Workbench.Hand.Find("Toast"))}");
+                vain.Add($"{task.ID} {task.TaskCondition}: {FormText.Of(Vantry.Workbench.Hand.Find("Toast"))}");
             }
 
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -151,9 +151,9 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Go_ends_on_one_thing_that_is_worth_a_tap()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Garden(player, 9);
+            LateGame.PrepareIsland(player, 9);
             player.Give(100501, 3, new RESOURCE());
         });
         List<string> vain = [];
@@ -202,10 +202,10 @@ public sealed class TasksTest : PlayTest
     {
         const int shell = 210101;
         const int coin = 200101;
-        Enter();
+        EnterIsland();
         var middle = GameEntry.CameraManager.Position2D;
         BoardTile[] land = [.. TileMgr.Instance.LivingTiles.OrderBy(tile => System.Numerics.Vector2.Distance(tile.Pos.ToVector2(), middle))];
-        EnterWith([.. new[] { land[^1], land[^5], land[^9], land[^13] }.Take(shells).Select(static tile => (shell, tile.X, tile.Y)), .. new[] { land[0], land[5], land[10] }.Select(static tile => (coin, tile.X, tile.Y))]);
+        EnterIslandWith([.. new[] { land[^1], land[^5], land[^9], land[^13] }.Take(shells).Select(static tile => (shell, tile.X, tile.Y)), .. new[] { land[0], land[5], land[10] }.Select(static tile => (coin, tile.X, tile.Y))]);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[merging]);
         Hand.Wait(1);
         UIEntityGuideEntity[] shown = [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)];
@@ -220,12 +220,12 @@ public sealed class TasksTest : PlayTest
     {
         const int shell = 210101;
         const int merging = 250001;
-        EnterWith((shell, -14, 10), (shell, -12, 10), (shell, -14, 14), (shell, -12, 14), (ThingId.SandBucket, -16, 12));
+        EnterIslandWith((shell, -14, 10), (shell, -12, 10), (shell, -14, 14), (shell, -12, 14), (ThingId.SandBucket, -16, 12));
         SettingManager.Instance.SetMerge5(true);
         WaitForAnswers();
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[merging]);
         Hand.Wait(1);
-        Assert.Contains(Texts.Get("TaskTip/Tap"), Said());
+        Assert.Contains(Texts.Get("TaskTip/Tap"), VisibleSpeech());
     }
 
     [Fact]
@@ -234,10 +234,10 @@ public sealed class TasksTest : PlayTest
         const int coin = 200101;
         const int five = 250009;
         const int label = 270801;
-        EnterWith(Enumerable.Range(0, 6).Select(static i => (coin, -15 + i % 3, 11 + i / 3 * 2)));
+        EnterIslandWith(Enumerable.Range(0, 6).Select(static i => (coin, -15 + i % 3, 11 + i / 3 * 2)));
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[five]);
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OverMap, label));
-        Hand.Get(nameof(PlotStoryForm));
+        Hand.WaitForNode(nameof(PlotStoryForm));
         while (GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm))
         {
             Hand.TapAt(new(375, 640));
@@ -253,9 +253,9 @@ public sealed class TasksTest : PlayTest
     [InlineData(21, 7)]
     public void Land_is_cleared_with_power_until_it_is_sold(int level, int next)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
-            Furnished.Garden(player, 15);
+            LateGame.PrepareIsland(player, 15);
             player.Data.Level = level;
         });
         Assert.Equal(next, FogMgr.Instance.NextToClear?.DRFogArea.Id);
@@ -270,17 +270,17 @@ public sealed class TasksTest : PlayTest
     [InlineData(251278, 210104)]
     public void Go_leads_to_the_spring_that_is_meant_even_if_it_has_run_dry(int task, int other)
     {
-        EnterWith((210401, -14, 12), (other, -12, 10));
-        for (int left = On(-14, 12)!.Info.ClickableNum; left > 0; left--)
+        EnterIslandWith((210401, -14, 12), (other, -12, 10));
+        for (int left = ItemAt(-14, 12)!.Info.ClickableNum; left > 0; left--)
         {
-            TapMap(At(-14, 12));
+            TapMap(ScreenPointOf(-14, 12));
             WaitForAnswers();
         }
 
-        Assert.Equal(0, On(-14, 12)!.Info.ClickableNum);
+        Assert.Equal(0, ItemAt(-14, 12)!.Info.ClickableNum);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[task]);
         Hand.WaitFor("the spring", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
-            && Seen.In(((WorldCanvas)each.Node).Content, isWhole: false).Contains(Texts.Get("TaskTip/Patience"), StringComparison.Ordinal)));
+            && FormText.Of(((WorldCanvas)each.Node).Content, isWhole: false).Contains(Texts.Get("TaskTip/Patience"), StringComparison.Ordinal)));
         Assert.Empty(Errors);
     }
 
@@ -292,26 +292,26 @@ public sealed class TasksTest : PlayTest
         const int shell = 210104;
         const int tooHot = 211106;
         const int crumbkin = 100101;
-        EnterAfter(static player => Vantry.Server.Elves.Add(player, crumbkin, new CommonMap.RESOURCE()));
-        EnterWith((giftBox, -14, 12), (tooHot, -16, 12), (shell, -12, 10));
+        EnterIslandAfter(static player => Vantry.Server.Elves.Add(player, crumbkin, new CommonMap.RESOURCE()));
+        EnterIslandWith((giftBox, -14, 12), (tooHot, -16, 12), (shell, -12, 10));
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[picking]);
         Hand.Wait(1);
-        Assert.Contains(Texts.Get("TaskTip/Pick"), Said());
-        Assert.Equal(On(-12, 10)!.Entity!.Node.Position.X, GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static each => each.Available).Node.Position.X, 0.1f);
+        Assert.Contains(Texts.Get("TaskTip/Pick"), VisibleSpeech());
+        Assert.Equal(ItemAt(-12, 10)!.Entity!.Node.Position.X, GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static each => each.Available).Node.Position.X, 0.1f);
     }
 
     [Fact]
     public void Whoever_needs_power_is_led_to_elves_that_merge_and_Go_to_the_fog_in_any_case()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Garden(player, 40);
-            Furnished.Settle(player);
+            LateGame.PrepareIsland(player, 40);
+            LateGame.FinishFirstMonth(player);
         });
         var task = GameEntry.ConfigTable.Tables.DTTaskDef[c_LastFog];
         GameTaskMgr.Instance.TaskJump(task);
         Hand.WaitFor("the sign", IsSignSeen);
-        Assert.Contains("The fog fears brave elves. Three alike merge into a far braver one.", Said());
+        Assert.Contains("The fog fears brave elves. Three alike merge into a far braver one.", VisibleSpeech());
         // Those that merge are all at home.
         GameTaskMgr.Instance.ShowWayTo((int)CurrencyType.Power);
         Hand.WaitFor("their list", static () => GameEntry.UI.HasUIForm(UIFormId.ElfListForm));
@@ -319,7 +319,7 @@ public sealed class TasksTest : PlayTest
 
         SettingManager.Elf_LimitCountSetting = 2;
         ElfMgr.Instance.ElfWorkerLimitCheck();
-        Hand.WaitFor("the elves", static () => ElfMgr.Instance.ShowMergable(0, 0));
+        Hand.WaitFor("the elves", static () => ElfMgr.Instance.SelectMergableElf(0, 0));
         GameTaskMgr.Instance.ShowWayTo((int)CurrencyType.Power);
         Hand.Tap("Merge 3");
         Hand.Tap("BtnCard");
@@ -336,21 +336,21 @@ public sealed class TasksTest : PlayTest
     {
         const int hut = 250071;
         const int cottage = 220102;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Garden(player, 9);
+            LateGame.PrepareIsland(player, 9);
             player.Give(cottage, 3, new RESOURCE());
         });
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[hut]);
         Hand.Wait(1);
-        Assert.Contains("Carry an elf here, and it builds me.", Said());
+        Assert.Contains("Carry an elf here, and it builds me.", VisibleSpeech());
     }
 
     [Fact]
     public void What_items_say_leaves_the_sign_of_open_fog_free()
     {
-        EnterAfter(static player => Furnished.Garden(player, 7));
-        var sign = FogMgr.Instance.OpenSign!;
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 7));
+        var sign = FogMgr.Instance.ClearableSign!;
         var place = sign.Node.Position.ToVector2();
         GameEntry.CameraManager.SetCenterAt(place);
         var items = ItemMgr.Instance.ItemDic.Values.Select(static item => item.Entity?.AsMergeItem).OfType<MergeItemEntity>()
@@ -365,7 +365,7 @@ public sealed class TasksTest : PlayTest
             LayoutBox.Refresh(((WorldCanvas)speaker.Node).Content);
             Hand.Wait(0.1f);
             LayoutBox.Refresh(((WorldCanvas)speaker.Node).Content);
-            Assert.False(EntityUI.OnScreen(words).IntersectsWith(sign.BoardOnScreen), $"{item.Ctrl!.Info.ItemDef.Name} covers the sign.");
+            Assert.False(EntityUI.GetScreenRect(words).IntersectsWith(sign.BoardOnScreen), $"{item.Ctrl!.Info.ItemDef.Name} covers the sign.");
         }
     }
 
@@ -374,9 +374,9 @@ public sealed class TasksTest : PlayTest
     [InlineData(Condition.HaveHealedLand)]
     public void Cleared_fog_counts_at_once_and_while_the_player_is_on_Cloudrow(Condition asked)
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Garden(player, 24);
+            LateGame.PrepareIsland(player, 24);
             player[CurrencyType.Power] = 9999;
         });
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(row => row.ID_Ref?.TaskCondition?.Condition == asked)!.ID;
@@ -392,7 +392,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Go_shows_the_sign_before_the_next_cloud_of_Cloudrow()
     {
-        EnterAfter(static player => Furnished.Garden(player, 12));
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 12));
         Hand.GoTo(Map.Cloudrow);
         Hand.CloseForms();
         GameTaskMgr.Instance.ShowFog("");
@@ -403,7 +403,7 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Go_points_past_what_a_bubble_or_a_cloud_hides()
     {
-        EnterAfter(static player => Furnished.Garden(player, 9));
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 9));
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition?.Condition == Condition.HarvestFrom)!.ID;
         MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, taskCompleteCheck: false);
         var place = Pointed();
@@ -436,7 +436,7 @@ public sealed class TasksTest : PlayTest
     public void Whoever_plays_past_midnight_finds_a_new_day_of_tasks_and_the_next_one_of_the_week_open()
     {
         const string newDay = "DailyTask.ShowTime";
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask));
         Assert.Single(SevenDaysTaskMgr.Instance.SevenDaysTaskDicts);
         ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
         Hand.WaitFor("the tasks of the day", static () => GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));
@@ -448,7 +448,7 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("no mark any more", static () => GameEntry.RedDot.GetValue(newDay) == 0);
 
         ChannelListManager.Instance.JumpUIForm(UIFormId.SevenDaysTaskForm);
-        Hand.Get("Day3");
+        Hand.WaitForNode("Day3");
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("the third day in the open form", static () => Vantry.Workbench.Hand.Find("Day3")?.Children.OfType<Text>().Any() == true);
         WallClock.Skip(TimeSpan.FromDays(6));
@@ -466,40 +466,40 @@ public sealed class TasksTest : PlayTest
     public void A_new_day_of_tasks_keeps_its_mark_over_logins_until_the_player_looks()
     {
         const string newDay = "DailyTask.ShowTime";
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.DailyTask));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.DailyTask));
         Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
         WallClock.Skip(TimeSpan.FromDays(1));
-        Enter();
+        EnterIsland();
         Assert.Equal(1, GameEntry.RedDot.GetValue(newDay));
-        Enter();
+        EnterIsland();
         Assert.Equal(1, GameEntry.RedDot.GetValue(newDay));
         ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
-        Hand.Get(nameof(UIFormId.DailyTaskForm));
-        Enter();
+        Hand.WaitForNode(nameof(UIFormId.DailyTaskForm));
+        EnterIsland();
         Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
     }
 
     [Fact]
     public void A_day_is_worked_through_in_its_form()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.DailyTask);
-            player.Did(Condition.DayLogin);
-            player.Did(Condition.Match, ThingId.Shell, 200);
+            player.ReportDeed(Condition.DayLogin);
+            player.ReportDeed(Condition.Match, ThingId.Shell, 200);
             // One more, and there is enough for a chest.
-            foreach (var task in player.Of<DailyTasksData>().Tasks.Where(static task => task.TaskId > 250101).Take(5))
+            foreach (var task in player.Get<DailyTasksData>().Tasks.Where(static task => task.TaskId > 250101).Take(5))
             {
                 task.IsClaimed = true;
             }
 
-            player.Of<AchievementsData>().ClaimedTasks.AddRange(Enumerable.Range(1, 4));
+            player.Get<AchievementsData>().ClaimedTasks.AddRange(Enumerable.Range(1, 4));
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm);
         Hand.Wait(1);
         // What is ready is also taken by a tap on it.
-        Assert.True(Hand.TryTap(((UINode)Hand.Get("BtnReceive").Parent!).GetBelow<LinearBox>()!.GetBelow<Button>()!));
+        Assert.True(Hand.TryTap(((UINode)Hand.WaitForNode("BtnReceive").Parent!).GetInChildren<LinearBox>()!.GetInChildren<Button>()!));
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);
@@ -511,7 +511,7 @@ public sealed class TasksTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
 
         // Its other page pays for ever.
-        Meanwhile(static player => player.Did(Condition.Match5, ThingId.Shell, 60));
+        ActOnServer(static player => player.ReportDeed(Condition.Match5, ThingId.Shell, 60));
         GameEntry.UI.CloseUIForm(UIFormId.DailyTaskForm);
         Hand.Wait(1);
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm, 3);
@@ -521,7 +521,7 @@ public sealed class TasksTest : PlayTest
         int claimed = 4;
         while (Cells()[0].Find("BtnReceive") is UINode { ActiveSelf: true } button)
         {
-            Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(button));
+            Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(button));
             claimed++;
             Hand.WaitFor("what it pays", () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == claimed);
         }
@@ -533,18 +533,18 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("what so many pay", static () => AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists is [1]);
         Assert.Empty(Errors);
 
-        UINode[] Cells() => [.. Hand.Get(nameof(DailyTaskForm)).GetBelow<ListView>()!.Cells.OrderBy(static cell => cell.Key).Select(static cell => cell.Value)];
-        string[] Rows() => [.. Cells().Select(static cell => cell.GetBelow<Text>()!.Value)];
+        UINode[] Cells() => [.. Hand.WaitForNode(nameof(DailyTaskForm)).GetInChildren<ListView>()!.Cells.OrderBy(static cell => cell.Key).Select(static cell => cell.Value)];
+        string[] Rows() => [.. Cells().Select(static cell => cell.GetInChildren<Text>()!.Value)];
     }
 
     [Fact]
     public void Quick_hands_take_what_they_saw()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.DailyTask);
-            player.Did(Condition.DayLogin);
-            foreach (var task in player.Of<DailyTasksData>().Tasks.Where(static task => !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition)).Take(4))
+            player.ReportDeed(Condition.DayLogin);
+            foreach (var task in player.Get<DailyTasksData>().Tasks.Where(static task => !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition)).Take(4))
             {
                 task.Count = Tasks.GoalOf(task.TaskId);
             }
@@ -552,8 +552,8 @@ public sealed class TasksTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm);
         Hand.Wait(1);
         int[] seen = [.. ConfigDataManager.Instance.DailyTaskList.Take(4)];
-        System.Numerics.Vector2[] places = [.. Hand.Get(nameof(DailyTaskForm)).GetBelow<ListView>()!.Cells.OrderBy(static cell => cell.Key).Take(3)
-            .Select(static cell => Vantry.Workbench.Hand.PlaceOf((UINode)cell.Value.Find("BtnReceive")!))];
+        System.Numerics.Vector2[] places = [.. Hand.WaitForNode(nameof(DailyTaskForm)).GetInChildren<ListView>()!.Cells.OrderBy(static cell => cell.Key).Take(3)
+            .Select(static cell => Vantry.Workbench.Hand.ScreenPointOf((UINode)cell.Value.Find("BtnReceive")!))];
         foreach (var place in places)
         {
             Hand.TapAt(place);
@@ -576,16 +576,16 @@ public sealed class TasksTest : PlayTest
     [InlineData(UIFormId.CourseForm, 0)]
     public void An_open_page_knows_what_was_claimed_as_the_connection_broke(UIFormId form, int page)
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask);
-            Vantry.Server.Feature.HappenDue(player);
-            player.Did(Condition.Match, ThingId.Shell, 200);
+            Vantry.Server.Feature.RunDueEvents(player);
+            player.ReportDeed(Condition.Match, ThingId.Shell, 200);
         });
         using var proxy = ConnectThroughProxy();
         Open();
         string before = Page();
-        Lose(proxy, () =>
+        LoseAnswer(proxy, () =>
         {
             Hand.Tap("BtnReceive");
             Hand.Wait(0.5f);
@@ -599,12 +599,12 @@ public sealed class TasksTest : PlayTest
         Open();
         Assert.Equal(Page(), now);
 
-        string Page() => Seen.In(Hand.Get($"{form}"));
+        string Page() => FormText.Of(Hand.WaitForNode($"{form}"));
 
         void Open()
         {
             GameEntry.UI.OpenUIForm(form, page);
-            Hand.Get($"{form}");
+            Hand.WaitForNode($"{form}");
             Hand.Wait(1);
             while (form == UIFormId.CourseForm && Vantry.Workbench.Hand.Find("BtnPageRight") is { Active: true })
             {
@@ -617,10 +617,10 @@ public sealed class TasksTest : PlayTest
     [Fact]
     public void Each_stop_of_the_growth_path_has_its_present()
     {
-        EnterAfter(static player => player.Data.Level = 19);
+        EnterIslandAfter(static player => player.Data.Level = 19);
         var path = GrowthPathMgr.Instance;
         ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
-        Hand.Get(nameof(GrowthPathForm));
+        Hand.WaitForNode(nameof(GrowthPathForm));
         int[] reached = [.. path.GROW_Info_List.Where(GrowthPathMgr.IsReached).Select(static info => info.UnlockId).OrderBy(static id => World.Tables.DTGrowthPath[id].SortID)];
         int waiting = reached.Length;
         Assert.True(waiting > 2);
@@ -630,30 +630,30 @@ public sealed class TasksTest : PlayTest
             Hand.Wait(1);
             Hand.Tap(stop == reached[0] ? "GiftTap" : "BtnGetGift");
             // The page stays.
-            Hand.Get(Texts.Get(World.Tables.DTGrowthPath[stop].FunctionName));
+            Hand.WaitForNode(Texts.Get(World.Tables.DTGrowthPath[stop].FunctionName));
         }
 
         Hand.WaitFor("the last one", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting);
         Hand.Tap($"Stop{path.GROW_Info_List.Find(static info => World.Tables.DTGrowthPath[info.UnlockId] is { UnlockConditions: Condition.Level, Count: 20 })!.UnlockId}");
         Hand.Wait(1);
         // The form is open when the player gets there.
-        Meanwhile(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[19].Exp, new CommonMap.RESOURCE()));
+        ActOnServer(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[19].Exp, new CommonMap.RESOURCE()));
         Hand.Tap("BtnGetGift");
         Hand.WaitFor("one more", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting + 1);
         // It is closed while a page turns.
         Hand.Tap($"Stop{reached[^1]}");
-        Frames(12);
+        RunFrames(12);
         GameEntry.UI.CloseUIForm(UIFormId.GrowthPathForm);
         ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
-        Hand.Get(nameof(GrowthPathForm));
-        Assert.Equal(1, Hand.Get("m_RewardItem").Alpha);
+        Hand.WaitForNode(nameof(GrowthPathForm));
+        Assert.Equal(1, Hand.WaitForNode("m_RewardItem").Alpha);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void The_game_measures_what_tasks_ask_for_as_its_server_does()
     {
-        EnterAfter(static player => Furnished.Street(player, 2));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 2));
         var tasks = GameEntry.ConfigTable.Tables.DTTaskDef.DataList.Select(static row => row.TaskCondition!);
         ConditionParam[] states = [.. Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && TaskRules.CanCount(kind))
             .Select(kind => tasks.FirstOrDefault(asked => asked.Condition == kind) ?? new ConditionParam(kind, 0, Categories.None, 1))];
@@ -664,18 +664,18 @@ public sealed class TasksTest : PlayTest
             GameTaskMgr.Instance.VerifyTask(asked, (_, count) => measured.Add(asked.Condition, count));
         }
 
-        Meanwhile(player => known = states.ToDictionary(static asked => asked.Condition, asked => Conditions.Measure(player, asked)));
+        ActOnServer(player => known = states.ToDictionary(static asked => asked.Condition, asked => Conditions.Measure(player, asked)));
         Assert.Equal(known, measured);
     }
 
     [Fact]
     public void The_first_week_the_goals_and_the_growth_path_pay_in_their_forms()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.SevenDaysTask);
-            player.Did(Condition.Match, ThingId.Shell, 1);
-            foreach (var task in player.Of<FirstWeekData>().Tasks.Where(task => !Tasks.IsDone(player, task)))
+            player.ReportDeed(Condition.Match, ThingId.Shell, 1);
+            foreach (var task in player.Get<FirstWeekData>().Tasks.Where(task => !Tasks.IsDone(player, task)))
             {
                 task.IsClaimed = true;
             }
@@ -693,7 +693,7 @@ public sealed class TasksTest : PlayTest
             Hand.Wait(1);
             Hand.Tap(button);
             Hand.WaitFor($"what {form} pays", isPaid);
-            Hand.Get("RewardInfoForm");
+            Hand.WaitForNode("RewardInfoForm");
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             Hand.Wait(0.5f);
             GameEntry.UI.CloseUIForm(form);
@@ -709,10 +709,10 @@ public sealed class TasksTest : PlayTest
         Hand.Tap("Chest1");
         Hand.WaitFor("what so many points pay", static () => GoalPlanTaskMgr.Instance.GetGoalInfo(0)!.GetRewards is [0]);
         Assert.Equal(0, GameEntry.RedDot.GetValue("GoalPlan.1.progress"));
-        Hand.Get("BtnJumpGo");
+        Hand.WaitForNode("BtnJumpGo");
         // The open page knows what came while the connection was lost.
         GameEntry.WebSocket.ChangeConnected(false);
-        Meanwhile(static player => player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[1].Num);
+        ActOnServer(static player => player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[1].Num);
         GameEntry.WebSocket.OnConnected();
         Hand.Wait(2);
         Hand.Tap("Chest2");
@@ -723,6 +723,6 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("the usual prize", static () => Prize() == (int)CurrencyType.Diamond);
         Assert.Empty(Errors);
 
-        static int? Prize() => Vantry.Workbench.Hand.Find(nameof(GoalPlanTaskForm))?.GetBelow<UIEntityItem>()?.ConfigId;
+        static int? Prize() => Vantry.Workbench.Hand.Find(nameof(GoalPlanTaskForm))?.GetInChildren<UIEntityItem>()?.ConfigId;
     }
 }

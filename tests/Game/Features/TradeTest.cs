@@ -21,25 +21,25 @@ public sealed class TradeTest : PlayTest
     {
         // Half a minute before it comes.
         SkipTo(-30);
-        EnterAfter(Supply);
+        EnterIslandAfter(Supply);
         Assert.True(Trade is { IsUnlocked: true, isOpen: false, SelfInfo: null } && RoleMgr.Instance.MerchantRole == null);
         Hand.WaitFor("the raft", static () => RoleMgr.Instance.MerchantRole is { Available: true });
         Assert.True(Trade.isInPreview && ActivityMgr.Instance.GetActivity(GameFunctionType.SocialTrade) != null);
         TapMerchant();
-        Hand.Get("SocialTradePreviewForm");
+        Hand.WaitForNode("SocialTradePreviewForm");
         Assert.Equal(4, Trade.SelfInfo!.ProductList.Count);
 
         // It wakes up, and closes what only told of it.
         SkipTo(c_Preview - 5);
         Hand.WaitFor("the end of the preview", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialTradePreviewForm) && !Trade.isInPreview);
         TapMerchant();
-        Hand.Get("SocialTradeForm");
+        Hand.WaitForNode("SocialTradeForm");
         Hand.Wait(1);
         var wish = Trade.SelfInfo!.ProductList[^1];
         int have = wish.HaveCount;
         Assert.True(have > 2);
         Hand.Tap("sellObj");
-        Hand.Get("ItemInterfaceForm");
+        Hand.WaitForNode("ItemInterfaceForm");
         Hand.Wait(1);
         Hand.Tap("BtnSell");
         Hand.WaitFor("the price", () => Seals == wish.Price);
@@ -63,7 +63,7 @@ public sealed class TradeTest : PlayTest
         Assert.True(Trade is { isInPreview: true, SelfInfo.SellCount: 0 });
         // What the last one has brought was told, and isn't when the next form closes.
         TapMerchant();
-        Hand.Get("SocialTradePreviewForm");
+        Hand.WaitForNode("SocialTradePreviewForm");
         GameEntry.UI.CloseUIForm(UIFormId.SocialTradePreviewForm);
         Hand.Wait(4);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.SocialTradeSettleForm));
@@ -74,21 +74,21 @@ public sealed class TradeTest : PlayTest
     public void A_friends_stall_buys_other_things_and_a_lost_answer_sells_nothing_twice()
     {
         SkipTo(c_Preview + 60);
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Supply(player);
-            Friends.Tie(player, c_Neighbour).Since = Friends.Tie(player.People[c_Neighbour], player.UserId).Since = 1;
+            Friends.TieOf(player, c_Neighbour).Since = Friends.TieOf(player.People[c_Neighbour], player.UserId).Since = 1;
         });
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the market", static () => Trade.isOpen);
         // The own stall waits meanwhile.
         TapMerchant();
-        var own = Hand.Get("SocialTradeForm");
+        var own = Hand.WaitForNode("SocialTradeForm");
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && RoleMgr.Instance.MerchantRole is { Available: true });
         TapMerchant();
-        Hand.Get("SocialTradeForm");
+        Hand.WaitForNode("SocialTradeForm");
         var stall = Trade.CurFriendInfo!;
         Assert.True(stall is { IsVisitUser: true, MerchantUserId: c_Neighbour } && Vantry.Workbench.Hand.Find("UpgradeBtn") == null);
         Assert.Equal(Neighbours.RowOf(c_Neighbour).Buys, stall.ProductList.Select(static wish => wish.ProductId));
@@ -100,17 +100,17 @@ public sealed class TradeTest : PlayTest
         Hand.Wait(2.5f);
         Hand.Tap("0.5,0.9");
 
-        Lose(proxy, Sell);
+        LoseAnswer(proxy, Sell);
         Hand.WaitFor("the price of what was sold meanwhile", () => Seals == 2 * wish.Price);
         Hand.WaitFor("the stall", () => Trade.CurFriendInfo!.ProductList.First(each => each.ProductId == wish.ProductId) is { Count: 2, HaveCount: 1 });
         Assert.Equal((1, 1), (Trade.CurFriendInfo!.VisitCount, Trade.CurFriendInfo.ServeCount));
         Assert.False(own.ActiveSelf);
-        ((SocialTradeForm)Hand.Get("SocialTradeForm")).Close();
+        ((SocialTradeForm)Hand.WaitForNode("SocialTradeForm")).Close();
         Hand.Wait(1);
         Hand.Tap("BackSelfMap");
         Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !FriendManager.Instance.isFriendVisiting);
         Assert.Equal(1, GameResourceMgr.GetResourceNum(wish.ItemId));
-        Assert.Same(own, Hand.Get("SocialTradeForm"));
+        Assert.Same(own, Hand.WaitForNode("SocialTradeForm"));
         Assert.NotNull(Vantry.Workbench.Hand.Find("UpgradeBtn"));
     }
 
@@ -118,10 +118,10 @@ public sealed class TradeTest : PlayTest
     public void Nobody_leaves_while_the_merchant_comes_and_whoever_is_too_late_reads_that_his_stall_is_full()
     {
         SkipTo(c_Preview + 60);
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Supply(player);
-            Friends.Tie(player, c_Neighbour).Since = Friends.Tie(player.People[c_Neighbour], player.UserId).Since = 1;
+            Friends.TieOf(player, c_Neighbour).Since = Friends.TieOf(player.People[c_Neighbour], player.UserId).Since = 1;
         });
         Hand.WaitFor("the market", static () => Trade.isOpen);
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
@@ -130,18 +130,18 @@ public sealed class TradeTest : PlayTest
             && RoleMgr.Instance.MerchantRole is { Available: true });
         RoleMgr.Instance.MerchantRole!.OnClick();
         Assert.NotNull(Vantry.Workbench.Hand.Find("clickMask"));
-        Hand.Get("SocialTradeForm");
+        Hand.WaitForNode("SocialTradeForm");
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find("clickMask"));
 
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
             int wish = Neighbours.RowOf(c_Neighbour).Buys[0];
             foreach (var guest in Neighbours.Ids.Where(static id => id != c_Neighbour).Select(id => player.People[id])
                 .Where(static guest => Conditions.IsOpen(guest, GameFunctionType.SocialTrade)).Take(Trade.ReceiveCount - Trade.CurFriendInfo!.ServeCount))
             {
-                Friends.Tie(player.People[c_Neighbour], guest.UserId).Since = Friends.Tie(guest, c_Neighbour).Since = 1;
-                guest.Of<BagData>().Things.Add(new PackedData
+                Friends.TieOf(player.People[c_Neighbour], guest.UserId).Since = Friends.TieOf(guest, c_Neighbour).Since = 1;
+                guest.Get<BagData>().Things.Add(new PackedData
                 {
                     Item = new ITEM { ItemId = guest.NewId(), ConfigId = (uint)World.Tables.DTSocialProduct[wish].ItemID }
                 });
@@ -150,7 +150,7 @@ public sealed class TradeTest : PlayTest
             }
         });
         Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(c_Neighbour, Trade.CurFriendInfo!.ProductList.First(static wish => wish.HaveCount > 0).ProductId, 1, static () => { });
-        Hand.Get("Somebody was quicker, and the stall is full. Try the next one.");
+        Hand.WaitForNode("Somebody was quicker, and the stall is full. Try the next one.");
         Hand.WaitFor("the full stall", static () => Trade.CurFriendInfo is { IsVisitUser: false } stall && stall.ServeCount == Trade.ReceiveCount
             && Vantry.Workbench.Hand.Find("sellObj") == null);
     }
@@ -159,30 +159,30 @@ public sealed class TradeTest : PlayTest
     public void Guests_leave_a_share_seals_buy_things_and_the_stall_grows()
     {
         SkipTo(c_Preview + 60);
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Supply(player);
-            player.Of<StallData>().Gained = 499;
+            player.Get<StallData>().Gained = 499;
             foreach (var part in PurseRules.PriceOf(World.Tables, World.Tables.DTSocialLevel[1].ConsumedItem))
             {
-                for (int i = player.Of<BagData>().Things.Count(thing => thing.Item.ConfigId == part.ID); i < part.Num; i++)
+                for (int i = player.Get<BagData>().Things.Count(thing => thing.Item.ConfigId == part.ID); i < part.Num; i++)
                 {
-                    player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)part.ID } });
+                    player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)part.ID } });
                 }
             }
         });
         Hand.WaitFor("the market", static () => Trade.isOpen);
         TapMerchant();
-        var diary = new Diary("Trade", () => Hand);
-        diary.Look("The stall", UIFormId.SocialTradeForm);
-        Meanwhile(static player =>
+        var diary = new DaySnapshot("Trade", () => Hand);
+        diary.RecordForm("The stall", UIFormId.SocialTradeForm);
+        ActOnServer(static player =>
         {
             foreach (var (id, place) in ((int, int)[])[(c_Neighbour, 0), (c_Neighbour + 1, 0), (c_Neighbour + 1, 1)])
             {
                 var friend = player.People[id];
-                int wish = player.Of<MarketData>().Wishes[place];
-                Friends.Tie(player, id).Since = Friends.Tie(friend, player.UserId).Since = 1;
-                friend.Of<BagData>().Things.Add(new PackedData
+                int wish = player.Get<MarketData>().Wishes[place];
+                Friends.TieOf(player, id).Since = Friends.TieOf(friend, player.UserId).Since = 1;
+                friend.Get<BagData>().Things.Add(new PackedData
                 {
                     Item = new ITEM { ItemId = friend.NewId(), ConfigId = (uint)World.Tables.DTSocialProduct[wish].ItemID }
                 });
@@ -192,9 +192,9 @@ public sealed class TradeTest : PlayTest
         });
         Hand.WaitFor("two guests", static () => Trade.LogList.Count == 3);
         Assert.Equal((1, 0), (Mark("Visitor"), Mark("LevelUp")));
-        diary.Look("Two guests", UIFormId.SocialTradeForm);
+        diary.RecordForm("Two guests", UIFormId.SocialTradeForm);
         Hand.Tap("VisitorBtn");
-        diary.Look("Their shares", UIFormId.SocialTradeVisitorForm);
+        diary.RecordForm("Their shares", UIFormId.SocialTradeVisitorForm);
         int share = Trade.LogList[0].SocialMerchantServeBonus;
         TapInRow("SocialTradeVisitorForm", 0, "Receive");
         Hand.WaitFor("one share", () => Seals == share);
@@ -202,43 +202,43 @@ public sealed class TradeTest : PlayTest
         Assert.Equal((1, 1), (Mark("Visitor"), Mark("LevelUp")));
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        diary.Look("One share taken", UIFormId.SocialTradeVisitorForm);
+        diary.RecordForm("One share taken", UIFormId.SocialTradeVisitorForm);
         Hand.Tap("receiveBtnObj");
         Hand.WaitFor("both", static () => Mark("Visitor") == 0);
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        diary.Look("Both taken", UIFormId.SocialTradeVisitorForm);
+        diary.RecordForm("Both taken", UIFormId.SocialTradeVisitorForm);
         GameEntry.UI.CloseUIForm(UIFormId.SocialTradeVisitorForm);
 
         Hand.Tap("UpgradeBtn");
-        diary.Look("What it takes to grow", UIFormId.SocialTradeLevelForm);
+        diary.RecordForm("What it takes to grow", UIFormId.SocialTradeLevelForm);
         Hand.Tap("BtnLevelUp");
         Hand.WaitFor("the next level", static () => Trade.Level == 2);
         Assert.Equal(0, Mark("LevelUp"));
-        diary.Look("What it takes now", UIFormId.SocialTradeLevelForm);
+        diary.RecordForm("What it takes now", UIFormId.SocialTradeLevelForm);
         GameEntry.UI.CloseUIForm(UIFormId.SocialTradeLevelForm);
-        diary.Look("A better stall", UIFormId.SocialTradeForm);
+        diary.RecordForm("A better stall", UIFormId.SocialTradeForm);
 
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
             var gains = new RESOURCE();
             player.Give((int)CurrencyType.YuanBao, 70 - player[CurrencyType.YuanBao], gains);
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
         });
         Hand.Tap("Exchange");
-        diary.Look("What seals buy", UIFormId.SocialTradeForm);
+        diary.RecordForm("What seals buy", UIFormId.SocialTradeForm);
         TapInRow("SocialTradeForm", 0, "BtnBuy");
-        Hand.Get("ItemInterfaceForm");
+        Hand.WaitForNode("ItemInterfaceForm");
         Hand.Wait(0.5f);
         Hand.Tap("+");
         Hand.Tap("BtnExchangeBuy");
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        diary.Look("Both gone", UIFormId.SocialTradeForm);
+        diary.RecordForm("Both gone", UIFormId.SocialTradeForm);
         Hand.Tap("Sell");
         Hand.Tap("Exchange");
-        diary.Look("Looked at again", UIFormId.SocialTradeForm);
+        diary.RecordForm("Looked at again", UIFormId.SocialTradeForm);
         diary.AssertSame();
         Assert.Empty(Errors);
 
@@ -258,7 +258,7 @@ public sealed class TradeTest : PlayTest
         {
             for (int i = 0; i < 3; i++)
             {
-                player.Of<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
+                player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
             }
         }
     }

@@ -26,21 +26,21 @@ public sealed class TravelTest : PlayTest
         Tap("Travel");
         Tap("m_OrdinaryBtnSelectElf");
         // The next page has a button at the same place, which a double click doesn't reach.
-        Hand.Get(nameof(UIFormId.TravelAddressForm));
-        Hand.TapHastily(Hand.PlaceOf("m_OrdinaryBtnSelectElf"));
+        Hand.WaitForNode(nameof(UIFormId.TravelAddressForm));
+        Hand.TapImmediately(Hand.ScreenPointOf("m_OrdinaryBtnSelectElf"));
         // The map leads here again.
         Tap("BtnMap");
         Tap("Area1/BtnArea");
-        Hand.Get(GameEntry.ConfigTable.Tables.DTTravelDestination[c_Teacups].Name);
+        Hand.WaitForNode(GameEntry.ConfigTable.Tables.DTTravelDestination[c_Teacups].Name);
         // Whoever has no postcards yet goes where everybody goes.
         Tap("102/BtnBG");
-        Hand.Get(Texts.Get("UI/Travel/NeedsPostcards", GameEntry.ConfigTable.Tables.DTTravelDestination[102].PostCardCondition[0].C));
+        Hand.WaitForNode(Texts.Get("UI/Travel/NeedsPostcards", GameEntry.ConfigTable.Tables.DTTravelDestination[102].PostCardCondition[0].C));
         Assert.Equal(c_Teacups, Travel.CurrentSelectAddressId);
         Tap("BtnSelectItems");
         // Nobody goes alone, and whoever was chosen can be sent back.
         Tap("Cell");
         Tap("BtnConfirm");
-        Hand.Get(Texts.Get("Error/310004"));
+        Hand.WaitForNode(Texts.Get("Error/310004"));
         Tap("Slot0");
         Assert.Empty(Travel.m_SelectedElfInfos);
         // Whoever is chosen leaves the others where they are, for the next quick tap.
@@ -52,12 +52,12 @@ public sealed class TravelTest : PlayTest
         Hand.TapAt(first);
         Hand.TapAt(second);
         Assert.Same(friend, Travel.m_SelectedElfInfos[1]);
-        string boots = ((Text)Hand.Get("EnegryText")).Value;
+        string boots = ((Text)Hand.WaitForNode("EnegryText")).Value;
         Tap("Slot2");
-        Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
+        Hand.WaitForNode(Texts.Get("UI/Travel/ChooseItem/GridTips"));
         Assert.Equal(2, Travel.m_SelectedElfInfos.Count);
         Tap("Cell");
-        Hand.Get(Texts.Get("UI/Travel/SeatsTaken"));
+        Hand.WaitForNode(Texts.Get("UI/Travel/SeatsTaken"));
         Tap("BtnConfirm");
         int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
         Hand.Wait(1);
@@ -70,7 +70,7 @@ public sealed class TravelTest : PlayTest
         Tap("FoodGroup/0");
         Assert.Equal((hungry, 0), (Energy(), Travel.CurrentFoodSelectId.Count));
         Tap("FoodGroup/3");
-        Hand.Get(Texts.Get("UI/Travel/ChooseItem/GridTips"));
+        Hand.WaitForNode(Texts.Get("UI/Travel/ChooseItem/GridTips"));
         Tap("BtnItem");
         // There is room for one.
         Tap("BtnItem");
@@ -98,15 +98,15 @@ public sealed class TravelTest : PlayTest
         Hand.WaitFor("the postcard", static () => Travel.CurrentPostCardNum == 1);
         Assert.All(travellers, static elf => Assert.Equal((ElfAction.Idle, 0), (elf.ActionStatusValue, elf.ElfWorkCapacityLeft)));
         // The harbour waits for the next, and the diary knows what was brought.
-        Hand.Get("m_OrdinaryBtnSelectElf");
+        Hand.WaitForNode("m_OrdinaryBtnSelectElf");
         GameEntry.UI.OpenUIForm(UIFormId.TravelLogForm);
-        Hand.Get(Texts.Get("UI/Travel/Brought"));
+        Hand.WaitForNode(Texts.Get("UI/Travel/Brought"));
         Hand.Wait(1);
         Hand.Tap("Journey0");
         Hand.WaitFor("a closed page", static () => Workbench.Hand.Find(Texts.Get("UI/Travel/Brought")) == null);
         Assert.Empty(Errors);
 
-        string Energy() => Hand.Get("EnegryTrans").GetBelow<Text>()!.Value;
+        string Energy() => Hand.WaitForNode("EnegryTrans").GetInChildren<Text>()!.Value;
     }
 
     [Theory]
@@ -116,7 +116,7 @@ public sealed class TravelTest : PlayTest
     {
         EnterHarbour(player =>
         {
-            player.Of<Vantry.Server.HomeData>().Goods[c_Lunch] = lunches;
+            player.Get<Vantry.Server.HomeData>().Goods[c_Lunch] = lunches;
             foreach (var elf in player.Data.Elfs)
             {
                 elf.Capacity = 0;
@@ -159,8 +159,8 @@ public sealed class TravelTest : PlayTest
                 if (Workbench.Hand.IsPoint(press))
                 {
                     // The second click of a double click doesn't end the next lesson unread.
-                    Frames(9);
-                    Hand.TapHastily(Hand.PlaceOf(press));
+                    RunFrames(9);
+                    Hand.TapImmediately(Hand.ScreenPointOf(press));
                 }
             }
         }
@@ -176,7 +176,7 @@ public sealed class TravelTest : PlayTest
         int met = Travel.EventId;
         int left = Travel.Energy;
         bool isOver = Travel.TravelLogList.Count > 0;
-        EnterAfterKill();
+        RestartAfterKill();
         // What has happened needs no answer any more.
         Assert.Equal((c_Teacups, isOver ? 0 : met, left), (Travel.DestinationId, Travel.EventId, Travel.Energy));
         Assert.Equal(elves, Travel.TravelIngElfIds);
@@ -190,18 +190,18 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void An_answer_that_was_refused_can_be_given_again()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = c_Signposts };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = c_Signposts };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
-        Hand.Get("BtnAnswer1");
+        Hand.WaitForNode("BtnAnswer1");
         GameEntry.UI.CloseUIForm(UIFormId.TravelingEventForm);
         Travel.C_USER_TRAVEL_EVENT_CHOICES(9);
         Hand.WaitFor("the refusal", static () => Workbench.Hand.Find("BtnAnswer1") == null);
         Tap("BtnAnswer1");
-        Hand.Get("BtnGo");
+        Hand.WaitForNode("BtnGo");
         Assert.Equal(c_Signposts, Travel.TravelLogList.Single().EventId);
         Assert.Empty(Errors);
     }
@@ -210,13 +210,13 @@ public sealed class TravelTest : PlayTest
     public void Whoever_heads_home_early_brings_what_was_found_so_far()
     {
         const int feather = 259001;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
             var elves = World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(2)
                 .Select(row => Vantry.Server.Elves.Add(player, row.ID, new CommonMap.RESOURCE())).ToArray();
             Array.ForEach(elves, static elf => elf.Action = Vantry.Server.Travel.Travelling);
-            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
             {
                 PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, Knowledge = 4, ElfIds = { elves.Select(static elf => elf.ElfId) },
                 Log = { new GameExpand.USER_TRAVEL_LOG { EventId = 1001, AddKnowledge = 4 } }
@@ -252,10 +252,10 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void Whoever_comes_home_from_a_secret_place_still_looks_at_secret_places()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = TravelPlaceId.AtticStairs, IsSpecial = true };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = TravelPlaceId.AtticStairs, IsSpecial = true };
         });
         Hand.Open(UIFormId.TravelForm);
         Tap("SpecialTog");
@@ -269,10 +269,10 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void What_was_over_when_the_player_was_called_away_holds_nobody_up()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 60, InitEnergy = 60, WaitingId = c_Signposts };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 60, InitEnergy = 60, WaitingId = c_Signposts };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         // As after a step.
@@ -291,33 +291,33 @@ public sealed class TravelTest : PlayTest
     public void A_duel_is_won_by_whoever_knows_enough()
     {
         const int duel = 8001;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = duel, Knowledge = 20 };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = duel, Knowledge = 20 };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Tap("BtnAccept");
         Tap("m_ObjSkipBtn");
-        Hand.Get("TravelingPKForm");
-        Assert.Equal(("20", "20"), (((Text)Hand.Get("redValueText")).Value, ((Text)Hand.Get("blueValueText")).Value));
+        Hand.WaitForNode("TravelingPKForm");
+        Assert.Equal(("20", "20"), (((Text)Hand.WaitForNode("redValueText")).Value, ((Text)Hand.WaitForNode("blueValueText")).Value));
         var story = GameEntry.ConfigTable.Tables.DTTravelSpecialChallengeEvent[duel];
-        Hand.Get("PlotStoryForm");
+        Hand.WaitForNode("PlotStoryForm");
         Hand.WaitFor("how it went", () => Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story.WinAfterEventStoryID)[0].Dialogue)) != null);
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.Get("BtnGo");
+        Hand.WaitForNode("BtnGo");
         Hand.WaitFor("what they have learned", static () => Workbench.Hand.Find("Att/Knowledge/TxtCurrency") is Text { Value: "32" });
         Assert.Equal((1, 1), (Travel.TravelLogList.Single().Result, Travel.TravelLogList.Single().ServerResult));
 
         // Who declines the next one goes on without a story.
-        Meanwhile(static player => player.Of<Vantry.Server.TravelData>().Journey.WaitingId = duel);
+        ActOnServer(static player => player.Get<Vantry.Server.TravelData>().Journey.WaitingId = duel);
         GameEntry.UI.CloseUIForm(UIFormId.TravelingForm);
         Travel.EventId = duel;
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Tap("BtnDecline");
-        Hand.Get("BtnGo");
+        Hand.WaitForNode("BtnGo");
         Assert.Equal((2, 2), (Travel.TravelLogList.Count, Travel.TravelLogList[^1].Result));
         Assert.Empty(Errors);
     }
@@ -326,24 +326,24 @@ public sealed class TravelTest : PlayTest
     public void A_wheel_that_has_stopped_pays_its_prize_once_and_goes_by_itself()
     {
         const int wheel = 9001;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = wheel };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = wheel };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
-        Hand.Get("m_BtnSpin");
+        Hand.WaitForNode("m_BtnSpin");
         var prize = GameEntry.ConfigTable.Tables.DTTravelTurntableEvent[wheel].ProgressReward[Travel.TRAVEL_EVENT_TRUNTABLE!.WinKey];
         int before = GameResourceMgr.GetResourceNum(prize.ID);
         // Some wheels give a free step, too.
         Travel.TRAVEL_EVENT_TRUNTABLE.Resource.ChangeProps.Add(new CommonMap.PROP { PropId = (int)CurrencyType.TravelSpecialTicket, Quantity = 1 });
-        Meanwhile(static player => player.Of<Vantry.Server.TravelData>().FreeSteps++);
+        ActOnServer(static player => player.Get<Vantry.Server.TravelData>().FreeSteps++);
         Tap("m_BtnSpin");
         Hand.WaitFor("the prize", static () => !GameEntry.UI.HasUIForm(UIFormId.TravelTurntableForm) && GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Hand.Get("BtnGo");
+        Hand.WaitForNode("BtnGo");
         WaitForAnswers();
-        Assert.Equal("1", Hand.Get("rewardparentObj").GetBelow<Text>()!.Value);
+        Assert.Equal("1", Hand.WaitForNode("rewardparentObj").GetInChildren<Text>()!.Value);
         Assert.Equal(before + prize.Num, GameResourceMgr.GetResourceNum(prize.ID));
         Assert.Equal(wheel, Travel.TravelLogList.Single().EventId);
         Assert.Empty(Errors);
@@ -354,16 +354,16 @@ public sealed class TravelTest : PlayTest
     {
         const int set = 11;
         int[] cards = [.. World.Tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == set).Select(static card => card.CardID)];
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Level = c_Level;
-            player.Of<Vantry.Server.TravelData>().Cards.AddRange(cards[1..]);
+            player.Get<Vantry.Server.TravelData>().Cards.AddRange(cards[1..]);
         });
         Hand.WaitFor("the postcards", () => Travel.CurrentPostCardNum == cards.Length - 1);
         Open($"{cards.Length - 1}/{cards.Length}");
-        Hand.Get("Img_Lock");
+        Hand.WaitForNode("Img_Lock");
         Tap("BtnOpenReward");
-        Hand.Get("ProgressRewardPage");
+        Hand.WaitForNode("ProgressRewardPage");
         Hand.WaitFor("the end of the look into it", static () => Workbench.Hand.Find("ProgressRewardPage") == null);
         Assert.Empty(Travel.CardGroupRewardIds);
         GameEntry.UI.CloseUIForm(UIFormId.PostCardRewardForm);
@@ -371,7 +371,7 @@ public sealed class TravelTest : PlayTest
         // Nothing is new any more.
         Assert.Equal(0, TravelMgr.PostcardRedDot.Value);
 
-        Meanwhile(player => player.Of<Vantry.Server.TravelData>().Cards.Add(cards[0]));
+        ActOnServer(player => player.Get<Vantry.Server.TravelData>().Cards.Add(cards[0]));
         Travel.USER_TRAVEL_CARD_INFO();
         Hand.WaitFor("the last one, and the parcel", static () => TravelMgr.PostcardRedDot.Value == 2);
         Open($"{cards.Length}/{cards.Length}");
@@ -381,7 +381,7 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.Equal([set], Travel.CardGroupRewardIds);
         Tap("BtnOpenReward");
-        Hand.Get("ProgressRewardPage");
+        Hand.WaitForNode("ProgressRewardPage");
         GameEntry.UI.CloseUIForm(UIFormId.PostCardRewardForm);
         Hand.Wait(0.5f);
         Assert.Equal(0, TravelMgr.PostcardRedDot.Value);
@@ -401,10 +401,10 @@ public sealed class TravelTest : PlayTest
         const int card = 821101;
         var row = World.Tables.DTTravelArea[area];
         int third = (int)MathF.Ceiling(row.TotalExplorationCount * TravelRules.ProgressSteps[0]);
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Level = c_Level;
-            player.Of<Vantry.Server.TravelData>().Areas.Add(new GameExpand.USER_TRAVEL_AREA
+            player.Get<Vantry.Server.TravelData>().Areas.Add(new GameExpand.USER_TRAVEL_AREA
             {
                 AreaId = area, CollectRewards = { row.ExplorationRateGroup1ConfigIds.Take(third) },
                 ItemUnlockReward = { row.ExplorationRateGroup1ConfigIds.Take(third).Where(static id => id != card) }
@@ -421,7 +421,7 @@ public sealed class TravelTest : PlayTest
         }
 
         GameEntry.UI.OpenUIForm(UIFormId.TravelPostCardAddressForm, row);
-        Hand.Get($"{(float)third / row.TotalExplorationCount * 100:0}%");
+        Hand.WaitForNode($"{(float)third / row.TotalExplorationCount * 100:0}%");
         Tap("Header1");
         Assert.Null(Workbench.Hand.Find($"Find{card}"));
         Hand.Tap("Header1");
@@ -437,19 +437,19 @@ public sealed class TravelTest : PlayTest
         Assert.Equal([1], Travel.TravelArea[area].ProcessReward);
         Assert.Empty(Errors);
 
-        bool IsMarked(string button) => Hand.Get(button).GetBelow<CommonRedDotUI>()?.IsLit == true;
+        bool IsMarked(string button) => Hand.WaitForNode(button).GetInChildren<CommonRedDotUI>()?.IsLit == true;
     }
 
     [Fact]
     public void Whoever_works_can_not_come_along_and_says_where_it_works()
     {
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         GameEntry.UI.OpenUIForm(UIFormId.TravelElfSelectionForm);
         ElfInfo[] workers = [.. ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.ActionStatusValue == ElfAction.Working)];
         var words = workers.Select(static elf => Texts.Get("Error/310007", BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)!.ItemDef.Name));
         // They come last.
         Hand.Wait(1);
-        var list = GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetBelow<ListView>()!;
+        var list = GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetInChildren<ListView>()!;
         list.Offset = list.MaxOffset;
         Tap(workers[0].GetActionStatusDesc());
         Hand.WaitFor("a word about its house", () => words.Any(static word => Workbench.Hand.Find(word) != null));
@@ -462,9 +462,9 @@ public sealed class TravelTest : PlayTest
         var tables = World.Tables;
         var price = tables.DTTravelLevel[2];
         var parts = PurseRules.PriceOf(tables, price.ConsumedItem);
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
-            var data = player.Of<Vantry.Server.TravelData>();
+            var data = player.Get<Vantry.Server.TravelData>();
             player.Data.Level = c_Level;
             data.Level = 2;
             data.Journeys = price.LvUpCondition[0].C;
@@ -476,25 +476,25 @@ public sealed class TravelTest : PlayTest
             }
         });
         // Nobody looks at the journeys yet, so their mark is there again after a new login.
-        Enter();
+        EnterIsland();
         int limit = 0;
         Scope.Program.Subscribe<CurrencyLimitUpdateEventArgs>(e => limit = e.CurrencyType == CurrencyType.TravelTicket ? e.Limit : limit);
         var today = TravelMgr.RedDot.GetOrAddChild("Daily");
         Assert.Equal(1, today.Value);
         // What the level costs lies on the island, and counts elsewhere, too. So does what comes for the island meanwhile.
         Hand.GoTo(Map.Cloudrow);
-        Meanwhile(player => player.Give(parts[^1].ID, parts[^1].Num, new CommonMap.RESOURCE()));
+        ActOnServer(player => player.Give(parts[^1].ID, parts[^1].Num, new CommonMap.RESOURCE()));
         Hand.Open(UIFormId.TravelForm);
         Assert.Equal(0, today.Value);
         // Of all that their six postcards open, the place that is hardest to reach.
         Assert.Equal(105, Travel.CurrentSelectAddressId);
         GameEntry.UI.OpenItemAccessForm(parts[0].ID);
-        Hand.Get(Texts.Get("Common/HaveCount", parts[0].Num));
+        Hand.WaitForNode(Texts.Get("Common/HaveCount", parts[0].Num));
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         // The hut stands here.
         GameEntry.UI.OpenItemAccessForm(HouseId.Hut);
         Hand.Wait(0.5f);
-        Hand.Get(Texts.Get("Common/HaveCount", 1));
+        Hand.WaitForNode(Texts.Get("Common/HaveCount", 1));
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
         Tap("m_BtnLevelUp");
@@ -502,7 +502,7 @@ public sealed class TravelTest : PlayTest
         Hand.WaitFor("the new limit", () => limit == 3);
         Assert.Equal((3, 0), (UserDataManager.Instance.GetMaxCurrencyOrProps((int)CurrencyType.TravelTicket), UserDataManager.Instance.GetGold()));
         GameEntry.UI.CloseUIForm(UIFormId.TravelLevelUpForm);
-        Hand.Get(Texts.Get("UI/Travel/CanGo1Destination", 3));
+        Hand.WaitForNode(Texts.Get("UI/Travel/CanGo1Destination", 3));
     }
 
     /// <summary>Does whatever the journey asks for, one thing after the other.</summary>
@@ -542,7 +542,7 @@ public sealed class TravelTest : PlayTest
             return true;
         }
 
-        if (!Workbench.Hand.IsOpen(found))
+        if (!Workbench.Hand.IsTappable(found))
         {
             return false;
         }
@@ -553,28 +553,28 @@ public sealed class TravelTest : PlayTest
 
     private void Tap(string thing)
     {
-        Hand.Get(thing);
+        Hand.WaitForNode(thing);
         Hand.Wait(1);
         Hand.Tap(thing);
     }
 
     private static System.Numerics.Vector2 Place(int index) =>
-        Workbench.Hand.PlaceOf(GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetBelow<ListView>()!.Cells[index]);
+        Workbench.Hand.ScreenPointOf(GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetInChildren<ListView>()!.Cells[index]);
 
     // Four elves that may travel, and nothing else.
     private void EnterHarbour(Action<Vantry.Server.Player>? change = null)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Level = c_Level;
-            player.Of<Vantry.Server.HomeData>().Goods[c_Lunch] = 2;
+            player.Get<Vantry.Server.HomeData>().Goods[c_Lunch] = 2;
             foreach (var elf in World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(4))
             {
                 Vantry.Server.Elves.Add(player, elf.ID, new CommonMap.RESOURCE());
             }
 
             // Elves that find work are tired before they leave.
-            foreach (var item in player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+            foreach (var item in player.Island.Items.Where(static item => !World.ItemDefOf(item.ConfigId).IsElfHouse).ToArray())
             {
                 player.Island.Remove(item);
             }

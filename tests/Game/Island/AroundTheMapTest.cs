@@ -10,7 +10,7 @@ public sealed class AroundTheMapTest : PlayTest
     [Fact]
     public void What_leaves_the_map_is_gone()
     {
-        EnterWith();
+        EnterIslandWith();
         FlotageMgr.Instance.CreateFlotage("balloon", GameEntry.ConfigTable.Tables.DTFlotage.DataList.Find(static row => row.ID != Flotage.Advert)!.ID, 0);
         Hand.WaitFor("something that drifts", static () => GameEntry.Entity.All.OfType<FlotageEntity>().Any());
         var entity = GameEntry.Entity.All.OfType<FlotageEntity>().First();
@@ -18,7 +18,7 @@ public sealed class AroundTheMapTest : PlayTest
         // Whoever drags it sends it on its way.
         entity.m_IsStopMotion = true;
         entity.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
-        Hand.Frame();
+        Hand.RunFrame();
         var finger = Camera.Main.WorldToScreen(entity.Node.LocalPosition.ToVector2());
         Hand.Drag(finger, finger + new Vector2(90, 0));
         Assert.False(entity.m_IsStopMotion);
@@ -37,7 +37,7 @@ public sealed class AroundTheMapTest : PlayTest
     [Fact]
     public void A_far_background_goes_along_with_the_camera()
     {
-        EnterWith();
+        EnterIslandWith();
         var still = Add(0);
         var near = Add(0.5f);
         var far = Add(1);
@@ -57,7 +57,7 @@ public sealed class AroundTheMapTest : PlayTest
     [Fact]
     public void Testers_see_what_the_game_writes_and_no_adverts()
     {
-        EnterWith();
+        EnterIslandWith();
         Hand.Press(Key.F1);
         Hand.Wait(0.2f);
         Assert.Equal(AccountCtrl.Instance.IsOpenGM, GameEntry.Debugger.ActiveWindow);

@@ -15,10 +15,10 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void A_product_merges_on_with_its_like()
     {
-        EnterWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.CoinStack, -12, 14), (ThingId.CoinStack, -12, 15));
-        Hand.Drag(At(-15, 11), At(-12, 13));
+        EnterIslandWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.CoinStack, -12, 14), (ThingId.CoinStack, -12, 15));
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
         WaitForAnswers();
-        Assert.Equal(c_Purse, On(-12, 13)?.Info.DefId);
+        Assert.Equal(c_Purse, ItemAt(-12, 13)?.Info.DefId);
         Assert.Equal((0, 1), (ItemMgr.Instance.GetItemCount(ThingId.Coin), ItemMgr.Instance.GetItemCount(c_Purse)));
         AssertServerAgrees();
     }
@@ -26,12 +26,12 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void Five_at_once_give_two()
     {
-        EnterWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11));
-        Hand.Hold(At(-13, 11), At(-13, 13));
-        Assert.Equal(4, On(-13, 11)!.MergePartners.Count);
-        Hand.Drag(At(-13, 11), At(-13, 13));
+        EnterIslandWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11));
+        Hand.DragAndHold(ScreenPointOf(-13, 11), ScreenPointOf(-13, 13));
+        Assert.Equal(4, ItemAt(-13, 11)!.MergePartners.Count);
+        Hand.Drag(ScreenPointOf(-13, 11), ScreenPointOf(-13, 13));
         WaitForAnswers();
-        Assert.Equal(ThingId.CoinStack, On(-13, 13)?.Info.DefId);
+        Assert.Equal(ThingId.CoinStack, ItemAt(-13, 13)?.Info.DefId);
         Assert.Equal(0, ItemMgr.Instance.GetItemCount(ThingId.Coin));
         Hand.WaitFor("another from the level that this brings", static () => ItemMgr.Instance.GetItemCount(ThingId.CoinStack) == 3);
         AssertServerAgrees();
@@ -41,22 +41,22 @@ public sealed class BoardTest : PlayTest
     public void What_is_left_over_stays_and_dead_land_comes_back_to_life()
     {
         // The shells on grey land lie there since the island was found.
-        Enter();
-        Assert.True(On(-17, 12)!.Info.Dead);
-        Hand.Drag(At(-15, 15), At(-16, 12));
-        Hand.Drag(At(-14, 14), At(-16, 13));
+        EnterIsland();
+        Assert.True(ItemAt(-17, 12)!.Info.Dead);
+        Hand.Drag(ScreenPointOf(-15, 15), ScreenPointOf(-16, 12));
+        Hand.Drag(ScreenPointOf(-14, 14), ScreenPointOf(-16, 13));
         WaitForAnswers();
         Assert.False(TileMgr.Instance.GetTile(-17, 12)!.Dead);
-        Assert.Null(On(-17, 12));
-        Assert.Equal(210102, On(-16, 13)!.Info.DefId);
+        Assert.Null(ItemAt(-17, 12));
+        Assert.Equal(210102, ItemAt(-16, 13)!.Info.DefId);
         AssertServerAgrees();
     }
 
     [Fact]
     public void A_stand_in_takes_the_place_of_what_it_is_put_onto()
     {
-        EnterWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (c_StandIn, -13, 10));
-        Hand.Drag(At(-13, 10), At(-13, 13));
+        EnterIslandWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (c_StandIn, -13, 10));
+        Hand.Drag(ScreenPointOf(-13, 10), ScreenPointOf(-13, 13));
         WaitForAnswers();
         Assert.Equal(ThingId.CoinStack, Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.DefId);
         AssertServerAgrees();
@@ -66,32 +66,32 @@ public sealed class BoardTest : PlayTest
     public void A_full_board_packs_what_comes_into_bubbles_until_there_is_room()
     {
         // Nothing stands beside its like, but for three coins.
-        Enter();
+        EnterIsland();
         var land = TileMgr.Instance.LivingTiles.OrderBy(static tile => tile.X).ThenBy(static tile => tile.Y).ToArray();
         int[] kinds = [210701, 250101, 200201, 270301];
-        EnterWith(land.Select((tile, i) => (tile.X, tile.Y) switch
+        EnterIslandWith(land.Select((tile, i) => (tile.X, tile.Y) switch
         {
             (-13, 12) => (ThingId.SandBucket, tile.X, tile.Y),
             (-14, 14) or (-13, 14) or (-11, 11) => (ThingId.Coin, tile.X, tile.Y),
             _ => (kinds[(tile.X & 1) * 2 + (tile.Y & 1)], tile.X, tile.Y)
         }));
         Assert.Equal(land.Length, ItemMgr.Instance.ItemDic.Values.Count);
-        TapMap(At(-13, 12));
+        TapMap(ScreenPointOf(-13, 12));
         Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.All.Any());
         // It stays where it was made, and doesn't answer the finger that is still tapping.
-        Assert.IsType<MergeItemEntityInteractive>(Under(TopOfBubble()), exactMatch: false);
+        Assert.IsType<MergeItemEntityInteractive>(EntityUnder(TopOfBubble()), exactMatch: false);
         Hand.Wait(1);
-        Assert.InRange(Vector3.Distance(On(-13, 12)!.Entity!.Node.LocalPosition, BubbleMgr.Instance.All.Single().Node.LocalPosition), 0, 4);
+        Assert.InRange(Vector3.Distance(ItemAt(-13, 12)!.Entity!.Node.LocalPosition, BubbleMgr.Instance.All.Single().Node.LocalPosition), 0, 4);
         Hand.TapAt(TopOfBubble());
-        Hand.Get("No free land. Merge something to make room.");
+        Hand.WaitForNode("No free land. Merge something to make room.");
 
         // With the bubble out of the way, two change places, and three make room.
-        Hand.Drag(TopOfBubble(), At(-16, 8));
+        Hand.Drag(TopOfBubble(), ScreenPointOf(-16, 8));
         Hand.WaitFor("the view to rest", static () => !GameEntry.CameraManager.IsGliding);
-        Hand.Drag(At(-15, 12), At(-13, 10));
+        Hand.Drag(ScreenPointOf(-15, 12), ScreenPointOf(-13, 10));
         WaitForAnswers();
         Assert.Equal((land.Length, 1), (ItemMgr.Instance.ItemDic.Values.Count, BubbleMgr.Instance.BubbleCount));
-        Hand.Drag(At(-11, 11), At(-12, 14));
+        Hand.Drag(ScreenPointOf(-11, 11), ScreenPointOf(-12, 14));
         WaitForAnswers();
         Assert.Equal(land.Length - 2, ItemMgr.Instance.ItemDic.Values.Count);
         Hand.WaitFor("the view to rest", static () => !GameEntry.CameraManager.IsGliding);
@@ -106,14 +106,14 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void A_bubble_that_finds_room_for_one_keeps_the_others()
     {
-        Enter();
+        EnterIsland();
         var land = TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-13, 12)).Select(static tile => (ThingId.Log, tile.X, tile.Y)).ToArray();
-        EnterWith(land);
-        EnterAfter(static player => player.Island.Pack([player.Island.Create(ThingId.Coin), player.Island.Create(ThingId.Shell)]));
+        EnterIslandWith(land);
+        EnterIslandAfter(static player => player.Island.PackIntoBubble([player.Island.Create(ThingId.Coin), player.Island.Create(ThingId.Shell)]));
         Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.All.Any());
         Hand.TapAt(TopOfBubble());
-        Hand.WaitFor("one of both", static () => On(-13, 12) != null);
-        int came = On(-13, 12)!.Info.DefId;
+        Hand.WaitFor("one of both", static () => ItemAt(-13, 12) != null);
+        int came = ItemAt(-13, 12)!.Info.DefId;
         int left = came == ThingId.Coin ? ThingId.Shell : ThingId.Coin;
         Assert.Equal((0, 1), (BubbleMgr.Instance.CountOf(came), BubbleMgr.Instance.CountOf(left)));
         AssertServerAgrees();
@@ -123,16 +123,16 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void Whoever_gets_something_in_a_form_reads_that_it_waits_in_a_bubble()
     {
-        Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => (ThingId.Log, tile.X, tile.Y)).ToArray());
+        EnterIsland();
+        EnterIslandWith(TileMgr.Instance.LivingTiles.Select(static tile => (ThingId.Log, tile.X, tile.Y)).ToArray());
         GMManager.Startup();
         Open();
-        Hand.Get(nameof(ItemInterfaceForm));
+        Hand.WaitForNode(nameof(ItemInterfaceForm));
         GMManager.C_GM_Reward(ThingId.Shell, 4, GMManager.Add);
-        Hand.Get("No free land. It waits in a bubble.");
+        Hand.WaitForNode("No free land. It waits in a bubble.");
         Hand.CloseForms();
         Open();
-        Hand.Get("You have 4");
+        Hand.WaitForNode("You have 4");
         Assert.Equal(0, ItemMgr.Instance.GetItemCount(ThingId.Shell));
         Assert.Empty(Errors);
 
@@ -144,41 +144,41 @@ public sealed class BoardTest : PlayTest
     public void A_tap_that_finds_no_room_says_so_each_time_and_the_next_one_gives()
     {
         const string reason = "Full, bubbles and all. Merge, sell, or fill the bag.";
-        Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? ThingId.SandBucket : ThingId.Log, tile.X, tile.Y)).ToArray());
+        EnterIsland();
+        EnterIslandWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? ThingId.SandBucket : ThingId.Log, tile.X, tile.Y)).ToArray());
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
-        EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
+        EnterIslandAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Hand.WaitFor("the bubbles", () => BubbleMgr.Instance.All.Count() == most);
         foreach (var bubble in BubbleMgr.Instance.All)
         {
             bubble.SetLocalPos(GameUtility.GetTileV3PosByCoord(-16, 8));
         }
 
-        int stored = On(-13, 12)!.Info.ClickableNum;
+        int stored = ItemAt(-13, 12)!.Info.ClickableNum;
         for (int i = 0; i < 2; i++)
         {
-            TapMap(At(-13, 12));
-            Hand.Get(reason);
+            TapMap(ScreenPointOf(-13, 12));
+            Hand.WaitForNode(reason);
             Hand.WaitFor("its end", static () => Workbench.Hand.Find(reason) == null);
         }
 
-        Assert.Equal(stored, On(-13, 12)!.Info.ClickableNum);
+        Assert.Equal(stored, ItemAt(-13, 12)!.Info.ClickableNum);
         // Something bursts that the server still counts.
         BubbleMgr.Instance.RemoveBubble("b0");
-        TapMap(At(-13, 12));
+        TapMap(ScreenPointOf(-13, 12));
         Hand.WaitFor("the shell", () => BubbleMgr.Instance.BubbleCount == most);
-        Assert.Equal(stored - 1, On(-13, 12)!.Info.ClickableNum);
+        Assert.Equal(stored - 1, ItemAt(-13, 12)!.Info.ClickableNum);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_long_press_offers_to_line_bubbles_up_and_a_tap_does_it()
     {
-        EnterWith((ThingId.SandBucket, -13, 12));
-        EnterAfter(static player =>
+        EnterIslandWith((ThingId.SandBucket, -13, 12));
+        EnterIslandAfter(static player =>
         {
-            player.Island.Pack([player.Island.Create(ThingId.Coin)]);
-            player.Island.Pack([player.Island.Create(ThingId.Shell)]);
+            player.Island.PackIntoBubble([player.Island.Create(ThingId.Coin)]);
+            player.Island.PackIntoBubble([player.Island.Create(ThingId.Shell)]);
         });
         var right = new CommonMap.RIGHTS { Type = (int)Vantry.Config.RightsType.OrganizeBubble, Status = 1 };
         SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.RIGHTS_UPDATE, new GameExpand.S_RIGHTS_UPDATE { RightsList = { right } }.ToByteArray());
@@ -198,25 +198,25 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void Every_tap_on_a_full_pond_gives_and_it_fills_again_while_nobody_plays()
     {
-        EnterWith((ThingId.SandBucket, -13, 12));
+        EnterIslandWith((ThingId.SandBucket, -13, 12));
         for (int i = 1; i <= 6; i++)
         {
-            TapMap(At(-13, 12));
+            TapMap(ScreenPointOf(-13, 12));
             Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == i);
         }
 
-        TapMap(At(-13, 12));
+        TapMap(ScreenPointOf(-13, 12));
         WaitForAnswers();
-        Assert.Equal((6, 0), (ItemMgr.Instance.GetItemCount(ThingId.Shell), On(-13, 12)!.Info.ClickableNum));
+        Assert.Equal((6, 0), (ItemMgr.Instance.GetItemCount(ThingId.Shell), ItemAt(-13, 12)!.Info.ClickableNum));
         Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
-        Enter();
-        Hand.WaitFor("two taps", static () => On(-13, 12)!.Info.ClickableNum == 2);
+        EnterIsland();
+        Hand.WaitFor("two taps", static () => ItemAt(-13, 12)!.Info.ClickableNum == 2);
         // Nor does it wait for the old time after the clock was set back.
         Vantry.Config.WallClock.Skip(TimeSpan.FromHours(-2));
         Hand.Wait(1);
         WaitForAnswers();
         Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
-        Hand.WaitFor("two more", static () => On(-13, 12)!.Info.ClickableNum == 4);
+        Hand.WaitFor("two more", static () => ItemAt(-13, 12)!.Info.ClickableNum == 4);
         AssertServerAgrees();
     }
 
@@ -224,22 +224,22 @@ public sealed class BoardTest : PlayTest
     public void A_purse_with_room_takes_all_that_a_tap_gives_and_a_full_one_leaves_it_there()
     {
         const int chest = 200107;
-        EnterWith((chest, -14, 13), (chest, -12, 11));
-        EnterAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 2999);
+        EnterIslandWith((chest, -14, 13), (chest, -12, 11));
+        EnterIslandAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 2999);
         // What is worth so much asks for a second tap.
-        TapMap(At(-14, 13));
+        TapMap(ScreenPointOf(-14, 13));
         Hand.Wait(0.5f);
         Assert.Equal(2, ItemMgr.Instance.GetItemCount(chest));
-        TapMap(At(-14, 13));
-        Hand.WaitFor("how much it was", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value == "+3800");
+        TapMap(ScreenPointOf(-14, 13));
+        Hand.WaitFor("how much it was", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value == "+3800");
         Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Gold) == 2999 + 3800);
-        TapMap(At(-12, 11));
+        TapMap(ScreenPointOf(-12, 11));
         Hand.Wait(0.5f);
-        TapMap(At(-12, 11));
+        TapMap(ScreenPointOf(-12, 11));
         // A refused second tap counts for nothing: the next is a first one, and only tells what the thing is.
-        Hand.Get("Toast");
+        Hand.WaitForNode("Toast");
         Hand.WaitFor("the end of the reason", static () => Workbench.Hand.Find("Toast") == null);
-        TapMap(At(-12, 11));
+        TapMap(ScreenPointOf(-12, 11));
         Hand.Wait(0.5f);
         Assert.Null(Workbench.Hand.Find("Toast"));
         AssertServerAgrees();
@@ -250,8 +250,8 @@ public sealed class BoardTest : PlayTest
     public void What_comes_to_a_full_purse_waits_on_the_land_until_there_is_room()
     {
         const int gold = (int)Vantry.Config.CurrencyType.Gold;
-        EnterWith();
-        EnterAfter(static player =>
+        EnterIslandWith();
+        EnterIslandAfter(static player =>
         {
             player.Give(gold, 5000, new CommonMap.RESOURCE());
             player.Give(gold, 30, new CommonMap.RESOURCE());
@@ -260,15 +260,15 @@ public sealed class BoardTest : PlayTest
         Hand.WaitFor("the pile", static () => ItemMgr.Instance.ItemDic.Values.SingleOrDefault()?.Entity is CurrencyOverflowEntity);
         var pile = ItemMgr.Instance.ItemDic.Values.Single();
         int full = UserDataManager.Instance.GetCurrencyOrProps(gold);
-        TapMap(At(pile.X, pile.Y));
+        TapMap(ScreenPointOf(pile.X, pile.Y));
         Hand.Wait(0.5f);
-        TapMap(At(pile.X, pile.Y));
+        TapMap(ScreenPointOf(pile.X, pile.Y));
         AssertServerAgrees();
         Assert.Equal(70, ItemMgr.Instance.ItemDic.Values.Single().Info.CurrencyOverflowNum);
-        EnterAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 5);
-        TapMap(At(pile.X, pile.Y));
+        EnterIslandAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 5);
+        TapMap(ScreenPointOf(pile.X, pile.Y));
         Hand.Wait(0.5f);
-        TapMap(At(pile.X, pile.Y));
+        TapMap(ScreenPointOf(pile.X, pile.Y));
         Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps(gold) == 75);
         AssertServerAgrees();
         Assert.Equal((5200, 0), (full, ItemMgr.Instance.ItemDic.Values.Count));
@@ -278,7 +278,7 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void A_plant_gives_again_and_again_as_long_as_there_is_land_near_it()
     {
-        EnterWith((c_Plant, -13, 12));
+        EnterIslandWith((c_Plant, -13, 12));
         var pause = TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTItemDef[c_Plant].NearbyCreateCD);
         for (int i = 1; i <= 2; i++)
         {
@@ -287,7 +287,7 @@ public sealed class BoardTest : PlayTest
         }
 
         AssertServerAgrees();
-        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Plant : ThingId.Coin, tile.X, tile.Y)).ToArray());
+        EnterIslandWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Plant : ThingId.Coin, tile.X, tile.Y)).ToArray());
         Vantry.Config.WallClock.Skip(pause);
         Hand.Wait(3);
         AssertServerAgrees();
@@ -300,24 +300,24 @@ public sealed class BoardTest : PlayTest
     {
         const int dew = 200503;
         const int clock = 241001;
-        EnterWith((clock, -14, 13), (dew, -12, 11), (dew, -11, 13));
+        EnterIslandWith((clock, -14, 13), (dew, -12, 11), (dew, -11, 13));
         // The first tap only shows what it is good for.
-        TapMap(At(-12, 11));
+        TapMap(ScreenPointOf(-12, 11));
         Hand.Wait(1);
-        Assert.Equal(0, On(-14, 13)!.Info.ChargedValue);
-        TapMap(At(-12, 11));
-        Hand.WaitFor("the first", static () => On(-14, 13)!.Info.ChargedValue == 9);
-        TapMap(At(-14, 13));
+        Assert.Equal(0, ItemAt(-14, 13)!.Info.ChargedValue);
+        TapMap(ScreenPointOf(-12, 11));
+        Hand.WaitFor("the first", static () => ItemAt(-14, 13)!.Info.ChargedValue == 9);
+        TapMap(ScreenPointOf(-14, 13));
         Hand.WaitFor("how much it has", static () => (Charge()?.Find("Charge/Content/Bar") as Bar)?.Caption == "9/10");
-        TapMap(At(-11, 13));
+        TapMap(ScreenPointOf(-11, 13));
         Hand.Wait(1);
-        TapMap(At(-11, 13));
+        TapMap(ScreenPointOf(-11, 13));
         Hand.WaitFor("the reward", static () => Charge()?.Find("Reward")!.ActiveSelf == true);
         Hand.Wait(0.5f);
         var button = (UINode)Charge()!.Find("Reward/Btn")!;
         Hand.TapAt(Camera.Main.WorldToScreen(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size)));
         Hand.WaitFor("the pause", static () => GameEntry.Entity.All.OfType<UITimerEntity>().Any());
-        Assert.Equal(0, On(-14, 13)!.Info.ChargedValue);
+        Assert.Equal(0, ItemAt(-14, 13)!.Info.ChargedValue);
         AssertServerAgrees();
         Assert.Empty(Errors);
 
@@ -329,14 +329,14 @@ public sealed class BoardTest : PlayTest
     {
         const int bolt = 270102;
         const int watch = 241002;
-        EnterWith((watch, -14, 13), (bolt, -12, 11), (bolt, -11, 13), (bolt, -12, 13), (bolt, -14, 10), (bolt, -13, 15), (bolt, -15, 15));
-        TapMap(At(-14, 13));
-        TapOver("Charge/Btn");
-        Hand.WaitFor("five bolts in it", static () => On(-14, 13)!.Info.ChargedValue == 5);
+        EnterIslandWith((watch, -14, 13), (bolt, -12, 11), (bolt, -11, 13), (bolt, -12, 13), (bolt, -14, 10), (bolt, -13, 15), (bolt, -15, 15));
+        TapMap(ScreenPointOf(-14, 13));
+        TapFloatingButton("Charge/Btn");
+        Hand.WaitFor("five bolts in it", static () => ItemAt(-14, 13)!.Info.ChargedValue == 5);
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(bolt));
         AssertStays();
-        TapMap(At(-14, 13));
-        TapOver("Reward/Btn");
+        TapMap(ScreenPointOf(-14, 13));
+        TapFloatingButton("Reward/Btn");
         Hand.WaitFor("the pause", static () => GameEntry.Entity.All.OfType<UITimerEntity>().Any());
         AssertStays();
         AssertServerAgrees();
@@ -345,9 +345,9 @@ public sealed class BoardTest : PlayTest
         // The buttons don't send it to where the player taps next.
         void AssertStays()
         {
-            TapMap(At(-16, 12));
+            TapMap(ScreenPointOf(-16, 12));
             Hand.Wait(0.5f);
-            Assert.Equal(watch, On(-14, 13)?.Info.DefId);
+            Assert.Equal(watch, ItemAt(-14, 13)?.Info.DefId);
         }
     }
 
@@ -356,19 +356,19 @@ public sealed class BoardTest : PlayTest
     [InlineData(-10)]
     public void A_copy_is_gone_when_its_time_is_over(int secondsLeft)
     {
-        EnterWith((ThingId.Coin, -14, 13));
-        EnterAfter(player =>
+        EnterIslandWith((ThingId.Coin, -14, 13));
+        EnterIslandAfter(player =>
         {
             var pot = player.Island.Create(ThingId.CopyJar, new CommonMap.COORD { X = -13, Y = 12 });
             pot.ItemConfigId = ThingId.Shell;
             pot.ExpireTime = (uint)(World.Now + secondsLeft);
         });
-        if (On(-13, 12) is { } copy)
+        if (ItemAt(-13, 12) is { } copy)
         {
             GameEntry.UI.OpenUIForm(Vantry.Config.UIFormId.GlassPotForm, copy.Entity);
         }
 
-        Hand.WaitFor("the empty land", static () => On(-13, 12) == null);
+        Hand.WaitFor("the empty land", static () => ItemAt(-13, 12) == null);
         Hand.WaitFor("the end of its form", static () => !GameEntry.UI.HasUIForm(Vantry.Config.UIFormId.GlassPotForm));
         WaitForAnswers();
         Assert.Single(GameEntry.Entity.All.OfType<ItemEntity>());
@@ -379,31 +379,31 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void Nothing_confirmed_is_lost_when_the_program_is_killed()
     {
-        EnterWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.SandBucket, -12, 10));
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
-        TapMap(At(-12, 10));
+        EnterIslandWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.SandBucket, -12, 10));
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Hand.WaitFor("the stack", static () => ItemAt(-12, 13)?.Info.DefId == ThingId.CoinStack);
+        TapMap(ScreenPointOf(-12, 10));
         Hand.WaitFor("the shell", static () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == 1 && CheckProtosManager.Instance.ActiveProtoCount == 0);
-        Hand.Drag(At(-12, 13), At(-15, 14));
+        Hand.Drag(ScreenPointOf(-12, 13), ScreenPointOf(-15, 14));
         Hand.WaitFor("the answer", static () => CheckProtosManager.Instance.ActiveProtoCount == 0);
-        string board = Board();
+        string board = DescribeBoard();
         int exp = UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp);
-        EnterAfterKill();
-        Assert.Equal((board, exp), (Board(), UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp)));
+        RestartAfterKill();
+        Assert.Equal((board, exp), (DescribeBoard(), UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp)));
     }
 
     [Fact]
     public void Whatever_a_player_does_the_server_agrees()
     {
         var random = new Random(7);
-        EnterWithAnything(random);
+        EnterRandomIsland(random);
         int refusals = 0;
         GameEntry.WebSocket.Refused += () => refusals++;
         Dictionary<int, int> told = [];
         Scope.Program.Subscribe<GameResourceUpdateEventArgs>(e => told[e.ConfigId] = e.Num);
         for (int i = 0; i < 250; i++)
         {
-            DoAnything(random);
+            DoRandomAction(random);
         }
 
         WaitForAnswers();

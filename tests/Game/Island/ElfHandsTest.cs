@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 public sealed class ElfHandsTest : PlayTest
 {
     private const int c_Flowerpot = 300101;
-    private const int c_Giggle = 330201;
+    private const int c_Dice = 330201;
 
     protected override bool HasElves => true;
 
@@ -26,37 +26,37 @@ public sealed class ElfHandsTest : PlayTest
         TapUntilSomebodyComes(-12, 12);
         Hand.WaitFor("a bow", static () => ItemMgr.Instance.GetItemCount(ThingId.Bow) == 1);
         // It took the two that were missing, and what was done since then is for the next one.
-        Assert.Equal(strength - Strength() - 2, On(-12, 12)!.Info.CurrCultivateValue);
+        Assert.Equal(strength - Strength() - 2, ItemAt(-12, 12)!.Info.CurrCultivateValue);
 
         // The last one is picked too.
         TapUntilSomebodyComes(-12, 14);
-        Hand.WaitFor("a coin", static () => On(-12, 14)?.Info.DefId != ThingId.Shell && ItemMgr.Instance.GetItemCount(ThingId.Coin) == 1);
+        Hand.WaitFor("a coin", static () => ItemAt(-12, 14)?.Info.DefId != ThingId.Shell && ItemMgr.Instance.GetItemCount(ThingId.Coin) == 1);
 
         TapUntilSomebodyComes(-16, 13);
-        var rope = On(-16, 13)!;
+        var rope = ItemAt(-16, 13)!;
         Hand.WaitFor("somebody who plays", () => rope.Entity!.InteractiveProduceWorker != null);
         // Whoever reaches for the elf takes both.
         Hand.WaitFor("both", () => rope.Entity!.InteractiveProduceWorker is { } elf
-            && (Under(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new Vector2(0, 2.4f))) as BoardItemInteractive)?.Owner == rope.Entity);
+            && (EntityUnder(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new Vector2(0, 2.4f))) as BoardItemInteractive)?.Owner == rope.Entity);
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("what comes of it", () => rope.Info.RemainingInteractStorageCount == 1);
         GameEntry.GameEntityMoverManager.DeSelect();
-        TapMap(At(-16, 13));
-        Hand.WaitFor("it on the land", static () => ItemMgr.Instance.GetItemCount(c_Giggle) == 1);
+        TapMap(ScreenPointOf(-16, 13));
+        Hand.WaitFor("it on the land", static () => ItemMgr.Instance.GetItemCount(c_Dice) == 1);
         Assert.Equal(0, rope.Info.RemainingInteractStorageCount);
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("more of it", () => rope.Info.RemainingInteractStorageCount == 1);
-        TapOver("BtnCancelElfInteract");
+        TapFloatingButton("BtnCancelElfInteract");
         Hand.WaitFor("an empty rope", () => rope.Entity!.InteractiveProduceWorker == null);
         // What it has made is still there.
         GameEntry.GameEntityMoverManager.DeSelect();
-        TapMap(At(-16, 13));
-        Hand.WaitFor("that on the land, too", static () => ItemMgr.Instance.GetItemCount(c_Giggle) == 2);
-        TapMap(At(-12, 10));
+        TapMap(ScreenPointOf(-16, 13));
+        Hand.WaitFor("that on the land, too", static () => ItemMgr.Instance.GetItemCount(c_Dice) == 2);
+        TapMap(ScreenPointOf(-12, 10));
         Hand.Wait(0.5f);
-        Assert.Equal(rope, On(-16, 13));
+        Assert.Equal(rope, ItemAt(-16, 13));
         AssertServerAgrees();
-        Assert.Equal("", On(-16, 13)!.Info.CurInteractElfId);
+        Assert.Equal("", ItemAt(-16, 13)!.Info.CurInteractElfId);
         Assert.Empty(Errors);
 
         static int Strength() => ElfMgr.Instance.AllElfDic.Values.Sum(static elf => elf.ElfWorkCapacityLeft);
@@ -86,11 +86,11 @@ public sealed class ElfHandsTest : PlayTest
         Hand.GoTo(Map.Island);
         Hand.WaitFor("another here", () => Builder(-16) != null);
 
-        static string? Builder(int x) => GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.Available && elf.OrderedWork is { } site && site == On(x, 12)?.Entity)?.ElfInfo.ElfServerId;
+        static string? Builder(int x) => GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.Available && elf.OrderedWork is { } site && site == ItemAt(x, 12)?.Entity)?.ElfInfo.ElfServerId;
 
         string Begin(int x)
         {
-            ElfMgr.Instance.FindElfGoWork_Build(On(x, 12)!.Entity!, isPlayerClick: true);
+            ElfMgr.Instance.FindElfGoWork_Build(ItemAt(x, 12)!.Entity!, isPlayerClick: true);
             Hand.WaitFor("a builder", () => Builder(x) != null);
             return Builder(x)!;
         }
@@ -113,9 +113,9 @@ public sealed class ElfHandsTest : PlayTest
         ElfMgr.Instance.ElfWorkerLimitCheck();
         ElfEntity[] elves = [];
         Hand.WaitFor("all", () => (elves = [.. ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>()]).Length == 4);
-        Assert.True(elves.First(static elf => elf.ElfInfo.DRElf.ID == budBaby).CheckInteractiveAction(On(-16, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
+        Assert.True(elves.First(static elf => elf.ElfInfo.DRElf.ID == budBaby).CheckInteractiveAction(ItemAt(-16, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
         var builder = elves.First(static elf => elf.ElfInfo.DRElf.ID == Elf.Petalpip);
-        Assert.True(builder.CheckInteractiveAction(On(-12, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
+        Assert.True(builder.CheckInteractiveAction(ItemAt(-12, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
         ElfMgr.Instance.NotifyELF_MERGE(3, Elf.Petalpip, builder.ElfInfo.ElfServerId);
         Hand.WaitFor("their merge", () => !builder.Available);
         Hand.Wait(0.3f);
@@ -134,8 +134,8 @@ public sealed class ElfHandsTest : PlayTest
             Vantry.Server.Elves.Add(player, budBaby, new RESOURCE());
             player.Island.Create(c_Flowerpot, new COORD { X = -12, Y = 12 });
         });
-        ElfMgr.Instance.FindElfGoWork_Cultivate(On(-12, 12)!.Entity!, isPlayerClick: true);
-        Hand.Get(Texts.Get("Tips/NotTheirWork"));
+        ElfMgr.Instance.FindElfGoWork_Cultivate(ItemAt(-12, 12)!.Entity!, isPlayerClick: true);
+        Hand.WaitForNode(Texts.Get("Tips/NotTheirWork"));
     }
 
     [Fact]
@@ -155,7 +155,7 @@ public sealed class ElfHandsTest : PlayTest
         var face = new Vector2(0, 2.4f);
 
         elf.Node.LocalPosition = GameUtility.GetTileV3PosByCoord(-12, 12);
-        Assert.Equal(On(-12, 12)!.Entity, (Below(chest) as BoardItemInteractive)?.Owner);
+        Assert.Equal(ItemAt(-12, 12)!.Entity, (Below(chest) as BoardItemInteractive)?.Owner);
         Assert.Equal(elf.InteractiveComponent, Below(face));
         elf.Node.LocalPosition -= new Vector3(0, 1, 0);
         Assert.Equal(elf.InteractiveComponent, Below(chest));
@@ -172,7 +172,7 @@ public sealed class ElfHandsTest : PlayTest
         // Whoever works leaves the things behind to the finger.
         TapUntilSomebodyComes(-12, 12);
         Hand.WaitFor("somebody at work", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each is { Available: true, IsElfWorkState: true })) != null);
-        Assert.Equal(On(-12, 13)!.Entity, (Below(face) as BoardItemInteractive)?.Owner);
+        Assert.Equal(ItemAt(-12, 13)!.Entity, (Below(face) as BoardItemInteractive)?.Owner);
 
         EntityInteractive? Below(Vector2 part)
         {
@@ -193,7 +193,7 @@ public sealed class ElfHandsTest : PlayTest
         });
         ElfEntity? elf = null;
         Hand.WaitFor("an elf", () => (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null)) != null);
-        var thing = On(-12, 12)!.Entity!;
+        var thing = ItemAt(-12, 12)!.Entity!;
         // Between its claws.
         var top = thing.Node.LocalPosition.ToVector2() + new Vector2(0, 2);
         Assert.NotEqual((-12, 12), GameUtility.GetCoordByTilePos(top));
@@ -203,14 +203,14 @@ public sealed class ElfHandsTest : PlayTest
         LetGo(Camera.Main.WorldToScreen(top));
         Assert.Equal(thing, elf!.OrderedWork);
 
-        Carry(At(-15, 10));
-        LetGo(At(-15, 10));
+        Carry(ScreenPointOf(-15, 10));
+        LetGo(ScreenPointOf(-15, 10));
         Assert.False(elf.IsWorking);
 
-        Carry(At(-16, 13));
-        LetGo(At(-16, 13));
+        Carry(ScreenPointOf(-16, 13));
+        LetGo(ScreenPointOf(-16, 13));
         Assert.False(elf.IsWorking);
-        Hand.Get(Texts.Get("UI/ElfInteract/NotInterested"));
+        Hand.WaitForNode(Texts.Get("UI/ElfInteract/NotInterested"));
         Assert.Empty(Errors);
 
         void Carry(Vector2 to)
@@ -218,15 +218,15 @@ public sealed class ElfHandsTest : PlayTest
             elf!.ToIdle(60);
             elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
             Hand.Wait(0.5f);
-            Hand.Hold(Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2()), to);
-            Hand.Frame();
+            Hand.DragAndHold(Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2()), to);
+            Hand.RunFrame();
         }
 
         void LetGo(Vector2 place)
         {
             Input.Release(0, place);
-            Hand.Frame();
-            Hand.Frame();
+            Hand.RunFrame();
+            Hand.RunFrame();
         }
     }
 
@@ -245,7 +245,7 @@ public sealed class ElfHandsTest : PlayTest
         Assert.Equal("[Slot] | ! | <Common/t_pj_1> | Petalpip Level 1 | <Item/Currency/6> | 10 | <MainUI/main_wpxx_bq_icon_3> | 4/10"
             + " | [m_InfoBarPanel_ElfDetailFeaturesBtn_Obj] | <MainUI/Function/ElfList> | [m_InfoBarPanel_IllustratedFeaturesBtn_Obj] | <MainUI/Function/Illustrated>"
             + " | Greets every flower by the wrong name. | [m_InfoBarPanel_MergeBtn_Obj] | Merge 3",
-            Seen.In(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans")));
+            FormText.Of(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans")));
         Hand.Tap("m_InfoBarPanel_ElfDetailFeaturesBtn_Obj");
         Hand.WaitFor("its kind", static () => GameEntry.UI.HasUIForm(UIFormId.ElfDetailForm) && ElfListManager.Instance.CurrentKeyID == Elf.Petalpip / 100);
         Hand.CloseForms();
@@ -274,10 +274,10 @@ public sealed class ElfHandsTest : PlayTest
                 elf!.ToIdle(60);
                 elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
                 place = Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2());
-                return Under(place) == elf.InteractiveComponent;
+                return EntityUnder(place) == elf.InteractiveComponent;
             });
             Hand.TapAt(place);
-            Hand.Get("m_InfoBarPanelTrans");
+            Hand.WaitForNode("m_InfoBarPanelTrans");
             Hand.Wait(0.5f);
         }
     }
@@ -288,10 +288,10 @@ public sealed class ElfHandsTest : PlayTest
         EnterOnlyWith(static player =>
         {
             player.Data.Elfs.ToList().ForEach(static elf => elf.Capacity = 0);
-            player.Of<Vantry.Server.ElvesData>().FreeWakes = Vantry.Server.ElfHomes.FreeWakes;
+            player.Get<Vantry.Server.ElvesData>().FreeWakes = Vantry.Server.ElfHomes.FreeWakes;
             player[CurrencyType.ElfSleepSpeedUp] = 1;
         });
-        var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
+        var home = (ElfHouseEntity)ItemAt(-14, 12)!.Entity!;
         int diamonds = UserDataManager.Instance.GetDiamond();
         Assert.Equal(3, home.Info.ElfSleepCount);
         foreach (var (button, price, left) in ((string, int, int)[])[("m_BtnUseCurrency", 0, 2), ("m_BtnPurchase", 5, 1), ("m_BtnAdFree", 0, 0)])
@@ -317,16 +317,16 @@ public sealed class ElfHandsTest : PlayTest
     // An elf that strolls by may take a tap.
     private void TapUntilSomebodyComes(int x, int y)
     {
-        var thing = On(x, y)!.Entity;
+        var thing = ItemAt(x, y)!.Entity;
         while (!ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).Any(elf => elf?.OrderedWork == thing))
         {
-            TapMap(At(x, y));
+            TapMap(ScreenPointOf(x, y));
             Hand.Wait(0.3f);
         }
     }
 
     // Nobody begins anything by himself.
-    private void EnterOnlyWith(Action<Vantry.Server.Player> prepare) => EnterAfter(player =>
+    private void EnterOnlyWith(Action<Vantry.Server.Player> prepare) => EnterIslandAfter(player =>
     {
         player.Data.Setting.IsAutoHarvest = 0;
         player.Island.Items.ToList().ForEach(player.Island.Remove);

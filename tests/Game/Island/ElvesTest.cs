@@ -23,7 +23,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void The_first_elves_come_out_and_bring_coins_until_they_are_tired()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
@@ -35,8 +35,8 @@ public sealed class ElvesTest : PlayTest
         Assert.Equal(30, UserDataManager.Instance.GetElfPower());
 
         // A second tap sends one of them.
-        TapMap(At(-12, 12));
-        TapMap(At(-12, 12));
+        TapMap(ScreenPointOf(-12, 12));
+        TapMap(ScreenPointOf(-12, 12));
         Hand.WaitFor("a coin", static () => ItemMgr.Instance.GetItemCount(ThingId.Coin) > 0);
         Hand.WaitFor("a tired elf", static () => ItemMgr.Instance.ElfHouseItemDic.Values.Any(static home => home.Info.ElfSleepCount > 0));
         var home = ItemMgr.Instance.ElfHouseItemDic.Values.First(static home => home.Info.ElfSleepCount > 0);
@@ -55,11 +55,11 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Elves_sleep_and_wake_wherever_the_player_is_and_come_out_there()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Stage);
-            player.Of<Vantry.Server.StagesData>().IsOpen = true;
+            player.Get<Vantry.Server.StagesData>().IsOpen = true;
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
             foreach (var elf in player.Data.Elfs)
@@ -82,7 +82,7 @@ public sealed class ElvesTest : PlayTest
         Expect(2);
         Hand.GoTo(Map.Island);
         Expect(2);
-        Assert.Equal(2, On(-14, 12)!.Info.ElfSleepCount);
+        Assert.Equal(2, ItemAt(-14, 12)!.Info.ElfSleepCount);
         StageChapterMgr.Instance.C_STAGE_MAP(101);
         new Vantry.Workbench.StagePlayer(Hand).WaitForBoard();
         WallClock.Skip(TimeSpan.FromSeconds(300));
@@ -90,11 +90,11 @@ public sealed class ElvesTest : PlayTest
         StageMapMgr.BackMergeMap();
         Hand.WaitForIsland();
         Expect(3);
-        Leave();
+        StopGame();
         WallClock.Skip(TimeSpan.FromSeconds(300));
-        Enter();
+        EnterIsland();
         Expect(4);
-        Assert.Equal(0, On(-14, 12)!.Info.ElfSleepCount);
+        Assert.Equal(0, ItemAt(-14, 12)!.Info.ElfSleepCount);
         Assert.Empty(Errors);
 
         // The player sees what the server has.
@@ -102,7 +102,7 @@ public sealed class ElvesTest : PlayTest
         {
             WaitForAnswers();
             int real = 0;
-            Meanwhile(player => real = player.Data.Elfs.Count(static elf => elf.Capacity > 0));
+            ActOnServer(player => real = player.Data.Elfs.Count(static elf => elf.Capacity > 0));
             Assert.Equal((awake, awake), (real, ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.ElfWorkCapacityLeft > 0)));
         }
     }
@@ -110,9 +110,9 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Whoever_slept_while_the_connection_was_gone_or_works_no_longer_comes_out()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 1);
+            LateGame.PrepareStreet(player, 1);
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             string worker = Vantry.Server.House.All(player).First(static house => house.Row.BuildID == HouseId.Patch).Data.ElfId;
@@ -166,20 +166,20 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void An_elf_builds_the_house_that_a_site_is_for()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(ThingId.BuildingPlot, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = ThingId.ElfHouse;
         });
         Hand.WaitFor("an elf", static () => Out.Any());
-        var site = On(-12, 12)!;
+        var site = ItemAt(-12, 12)!;
         ElfMgr.Instance.ClickTryAssignedElfGoWork(site.Entity!);
         // Nobody is asked for a second one.
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[c_Build]);
-        Hand.WaitFor("a word", static () => Said() is ["An elf is building me. Just a moment."]);
-        Hand.WaitFor("how far it is", static () => GameEntry.Entity.All.OfType<UIProgressMeterCommonEntity>().Any(static meter => Seen.In(((WorldCanvas)meter.Node).Content).Contains("2/5", StringComparison.Ordinal)));
-        Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == ThingId.ElfHouse);
+        Hand.WaitFor("a word", static () => VisibleSpeech() is ["An elf is building me. Just a moment."]);
+        Hand.WaitFor("how far it is", static () => GameEntry.Entity.All.OfType<UIProgressMeterCommonEntity>().Any(static meter => FormText.Of(((WorldCanvas)meter.Node).Content).Contains("2/5", StringComparison.Ordinal)));
+        Hand.WaitFor("the house", static () => ItemAt(-12, 12)?.Info.DefId == ThingId.ElfHouse);
         // Whoever only now agrees to sell the site sells nothing.
         int refused = 0;
         GameEntry.WebSocket.Refused += () => refused++;
@@ -194,7 +194,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Who_was_sent_to_work_goes_on_after_the_player_has_been_on_Cloudrow()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Level = 12;
@@ -204,44 +204,44 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(ThingId.BuildingPlot, new CommonMap.COORD { X = -16, Y = 12 }).ItemConfigId = ThingId.ElfHouse;
         });
         Hand.WaitFor("an elf", static () => Out.Any());
-        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-16, 12)!.Entity!);
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(ItemAt(-16, 12)!.Entity!);
         string worker = Out.Single(static elf => elf.IsWorking).ElfInfo.ElfServerId;
         // The second time the player has carried it to another site.
         foreach (int x in (int[])[-16, -12])
         {
-            ElfMgr.Instance.GetElfEntity(worker)!.CheckInteractiveAction(On(x, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false);
-            string site = On(x, 12)!.Info.ItemId;
+            ElfMgr.Instance.GetElfEntity(worker)!.CheckInteractiveAction(ItemAt(x, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false);
+            string site = ItemAt(x, 12)!.Info.ItemId;
             Hand.GoTo(Map.Cloudrow);
             Hand.GoTo(Map.Island);
             Hand.WaitFor("the same elf", () => ElfMgr.Instance.GetElfEntity(worker) is { IsWorking: true });
             Assert.Equal(site, ElfMgr.Instance.GetElfEntity(worker)!.OrderedWork?.ItemId);
         }
 
-        Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == ThingId.ElfHouse);
+        Hand.WaitFor("the house", static () => ItemAt(-12, 12)?.Info.DefId == ThingId.ElfHouse);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void On_a_full_island_elves_pick_what_they_are_sent_to_and_where_no_bubble_is_left_nothing()
     {
-        Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y)).ToArray());
+        EnterIsland();
+        EnterIslandWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y)).ToArray());
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
-        EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
+        EnterIslandAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Hand.WaitFor("an elf", static () => Out.Any());
         var elf = Out.First();
         // Whoever steps aside stays there, though something may stand there by then.
-        elf.ToMove_PutHarvest(On(-13, 12)!.MetaTile);
+        elf.ToMove_PutHarvest(ItemAt(-13, 12)!.MetaTile);
         Hand.WaitFor("its rest", () => !elf.CanChangeState<ElfIdleState>());
         BubbleMgr.Instance.RemoveBubble("b0");
-        Assert.True(elf.CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
+        Assert.True(elf.CheckInteractiveAction(ItemAt(-13, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
         BubbleMgr.Instance.AddBubbleInfo(new BubbleInfo("b0", BubbleType.HealingBubble, default));
         int said = 0;
         Log.Written += Hear;
         for (int i = 0; i < 100; i++)
         {
             Assert.False(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(elf));
-            Assert.False(elf.CheckInteractiveAction(On(-12, 12)!.Entity, ElfWorkingMode.Auto, isManualClick: false));
+            Assert.False(elf.CheckInteractiveAction(ItemAt(-12, 12)!.Entity, ElfWorkingMode.Auto, isManualClick: false));
         }
 
         Log.Written -= Hear;
@@ -254,22 +254,22 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Elves_pick_by_themselves_until_the_last_tile_is_taken()
     {
-        Enter();
-        EnterWith(TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12)).Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y)).ToArray());
-        EnterAfter(static player => (player.Island.At(-13, 12)!.Lock, player.Island.At(-13, 12)!.HarvestResidueCount) = (true, 1));
+        EnterIsland();
+        EnterIslandWith(TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12)).Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y)).ToArray());
+        EnterIslandAfter(static player => (player.Island.ItemAt(-13, 12)!.Lock, player.Island.ItemAt(-13, 12)!.HarvestResidueCount) = (true, 1));
         Hand.WaitFor("an elf", static () => Out.Any());
         // They leave the last of what has a padlock, unless the player has chosen that all pick it.
-        Assert.False(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Auto, isManualClick: false));
-        Assert.True(Out.First().CheckInteractiveAction(On(-13, 12)!.Entity, ElfWorkingMode.Assign, isManualClick: false));
+        Assert.False(Out.First().CheckInteractiveAction(ItemAt(-13, 12)!.Entity, ElfWorkingMode.Auto, isManualClick: false));
+        Assert.True(Out.First().CheckInteractiveAction(ItemAt(-13, 12)!.Entity, ElfWorkingMode.Assign, isManualClick: false));
         Assert.True(ElfMgr.Instance.TryGetRandomCanWorkEntityAutoWorkByElf(Out.First()));
-        Hand.WaitFor("its harvest", static () => On(-12, 12) != null);
+        Hand.WaitFor("its harvest", static () => ItemAt(-12, 12) != null);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void As_many_are_out_as_the_player_wants_and_first_of_all_the_chosen_ones()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Level = 7;
@@ -304,7 +304,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Who_is_at_home_comes_whenever_nobody_else_can()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Setting.IsAutoHarvest = 0;
@@ -324,7 +324,7 @@ public sealed class ElvesTest : PlayTest
         string last = ElfMgr.Instance.AllElfDic.Keys.Single(static id => ElfMgr.Instance.GetElfEntity(id) == null);
         for (int i = 0; i < 2; i++)
         {
-            ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 12)!.Entity!);
+            ElfMgr.Instance.ClickTryAssignedElfGoWork(ItemAt(-12, 12)!.Entity!);
             Hand.Wait(1);
             Assert.True(ElfMgr.Instance.GetElfEntity(last) is { IsWorking: true });
             // It goes in to change.
@@ -339,7 +339,7 @@ public sealed class ElvesTest : PlayTest
     {
         const int coral = 210103;
         const int strong = 100502;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Setting.IsAutoHarvest = 0;
@@ -349,21 +349,21 @@ public sealed class ElvesTest : PlayTest
         });
         Hand.WaitFor("the strong one", static () => Out.Any(static elf => elf.ElfInfo.DRElf.ID == strong));
         Out.First(static elf => elf.ElfInfo.DRElf.ID == strong).ElfInfo.ElfWorkCapacityLeft = 1;
-        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 13)!.Entity!);
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(ItemAt(-12, 13)!.Entity!);
         Hand.WaitFor("work", static () => Out.Any(static elf => elf is { IsElfWorkState: true, ElfInfo.DRElf.ID: not strong }));
     }
 
     [Fact]
     public void An_elf_comes_after_what_the_player_puts_elsewhere()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = -12, Y = 13 });
         });
         Hand.WaitFor("an elf", static () => Out.Any());
-        var shell = On(-12, 13)!;
+        var shell = ItemAt(-12, 13)!;
         ElfMgr.Instance.ClickTryAssignedElfGoWork(shell.Entity!);
         Hand.WaitFor("work", static () => Out.Any(static elf => elf.IsElfWorkState));
         var worker = Out.First(static elf => elf.IsElfWorkState);
@@ -377,7 +377,7 @@ public sealed class ElvesTest : PlayTest
     public void Elves_get_up_from_what_is_sold_or_packed_under_them_and_for_a_journey()
     {
         const int toy = 250201;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Backpack);
@@ -387,8 +387,8 @@ public sealed class ElvesTest : PlayTest
             player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
             player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
         });
-        var thing = On(-12, 12)!.Entity!;
-        var taken = On(-16, 12)!.Entity!;
+        var thing = ItemAt(-12, 12)!.Entity!;
+        var taken = ItemAt(-16, 12)!.Entity!;
         Hand.WaitFor("who played there before, and another", () => taken.InteractiveProduceWorker != null && Out.Count() > 1);
         var elf = Out.First(each => each != taken.InteractiveProduceWorker);
         var player = taken.InteractiveProduceWorker!;
@@ -396,15 +396,15 @@ public sealed class ElvesTest : PlayTest
         Assert.True(elf.CheckInteractiveAction(thing, ElfWorkingMode.Manual, isManualClick: false));
         Hand.WaitFor("its seat", () => thing.InteractiveProduceWorker == elf);
         ItemMgr.SellItem(thing.Ctrl);
-        Hand.WaitFor("the sale", static () => On(-12, 12) == null);
+        Hand.WaitFor("the sale", static () => ItemAt(-12, 12) == null);
         Assert.True(elf.Available);
         // What goes into the bag shrinks, and nobody shrinks with it.
-        var packed = On(-12, 14)!.Entity!;
+        var packed = ItemAt(-12, 14)!.Entity!;
         var size = elf.Node.LocalScale;
         Assert.True(elf.CheckInteractiveAction(packed, ElfWorkingMode.Manual, isManualClick: false));
         Hand.WaitFor("another seat", () => packed.InteractiveProduceWorker == elf);
         ItemMgr.Instance.PutInTravellingBag(packed.ItemId, showTips: true);
-        Hand.WaitFor("the bag", static () => On(-12, 14) == null);
+        Hand.WaitFor("the bag", static () => ItemAt(-12, 14) == null);
         Assert.Equal(size, elf.Node.LocalScale);
         string traveller = player.ElfInfo.ElfServerId;
         ElfMgr.Instance.SetElfToTravel(traveller);
@@ -416,7 +416,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Who_stands_over_a_thing_leaves_it_to_the_finger()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Level = 5;
@@ -426,7 +426,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("an elf and the figure", static () => Out.Any() && RoleMgr.Instance.PlayerRole is { Available: true });
         var elf = Out.First();
         var role = RoleMgr.Instance.PlayerRole!;
-        var shell = On(-12, 12)!.Entity!;
+        var shell = ItemAt(-12, 12)!.Entity!;
         elf.ToIdle(60);
         role.ToIdle(-1);
         var free = TileMgr.Instance.GetTile(-16, 14)!.Pos;
@@ -449,7 +449,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void A_second_finger_lets_go_of_an_elf()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
@@ -458,16 +458,16 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("an elf", static () => Out.Any());
         var elf = Out.First();
         elf.ToIdle(60);
-        elf.Node.LocalPosition = On(-14, 10)?.MetaTile?.Center ?? TileMgr.Instance.GetTile(-14, 10)!.Pos;
+        elf.Node.LocalPosition = ItemAt(-14, 10)?.MetaTile?.Center ?? TileMgr.Instance.GetTile(-14, 10)!.Pos;
         Hand.Wait(0.5f);
-        Hand.Hold(Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2()), At(-12, 12));
+        Hand.DragAndHold(Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2()), ScreenPointOf(-12, 12));
         Assert.False(elf.CanChangeState<ElfDragState>());
-        Input.Press(1, At(-16, 16));
+        Input.Press(1, ScreenPointOf(-16, 16));
         Hand.Wait(0.2f);
         Assert.True(elf.CanChangeState<ElfDragState>());
         Assert.False(elf.IsWorking);
-        Input.Release(1, At(-16, 16));
-        Input.Release(0, At(-12, 12));
+        Input.Release(1, ScreenPointOf(-16, 16));
+        Input.Release(0, ScreenPointOf(-12, 12));
         Hand.Wait(0.2f);
         Assert.False(elf.IsWorking);
     }
@@ -475,7 +475,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void A_second_finger_lets_go_of_the_players_figure()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 5;
             player.Data.Elfs.Clear();
@@ -484,9 +484,9 @@ public sealed class ElvesTest : PlayTest
         var role = RoleMgr.Instance.PlayerRole!;
         role.ToIdle(-1);
         GameEntry.CameraManager.SetCenterAt(role.Node.Position.ToVector2());
-        Hand.Frame();
+        Hand.RunFrame();
         var from = Camera.Main.WorldToScreen(role.Node.Position.ToVector2() + new Vector2(0, 2));
-        Hand.Hold(from, from + new Vector2(60, 0));
+        Hand.DragAndHold(from, from + new Vector2(60, 0));
         Input.Press(1, from + new Vector2(200, 200));
         Hand.Wait(0.2f);
         var place = role.Node.LocalPosition;
@@ -499,14 +499,14 @@ public sealed class ElvesTest : PlayTest
     public void An_elf_is_where_the_server_has_it()
     {
         const int toy = 250201;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
             player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
         });
-        var thing = On(-16, 12)!.Entity!;
+        var thing = ItemAt(-16, 12)!.Entity!;
         Hand.WaitFor("the elf", () => thing.InteractiveProduceWorker != null);
         var elf = thing.InteractiveProduceWorker!;
         var record = ReadMap().Items.Single(item => item.ItemId == thing.ItemId);
@@ -527,7 +527,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void The_list_is_marked_for_what_merges_here_and_now()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Favor);
@@ -553,9 +553,9 @@ public sealed class ElvesTest : PlayTest
             Hand.WaitFor($"mark {mark}", () => GameEntry.RedDot.GetValue("ElfList.1005.Merge") == mark);
         }
 
-        ItemMgr.SellItem(On(-12, 11)!);
-        ItemMgr.SellItem(On(-12, 12)!);
-        ItemMgr.SellItem(On(-12, 13)!);
+        ItemMgr.SellItem(ItemAt(-12, 11)!);
+        ItemMgr.SellItem(ItemAt(-12, 12)!);
+        ItemMgr.SellItem(ItemAt(-12, 13)!);
         Hand.WaitFor("no mark", static () => GameEntry.RedDot.GetValue("ElfList.1001.Merge") == 0);
         Assert.Empty(Errors);
     }
@@ -563,7 +563,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Three_of_a_kind_merge_in_the_list_and_the_new_one_is_introduced()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
@@ -572,13 +572,13 @@ public sealed class ElvesTest : PlayTest
         Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
         // They stand before those who can't.
-        Assert.True(Hand.PlaceOf("Merge 3").Y > Hand.PlaceOf("Hammerbob 1").Y);
+        Assert.True(Hand.ScreenPointOf("Merge 3").Y > Hand.ScreenPointOf("Hammerbob 1").Y);
         Hand.Tap("Merge 3");
         // All three had that button, and none of them merges a second time.
-        List<FaceButton> buttons = [];
-        Hand.Get("ElfListForm").GetAllBelow(buttons);
+        List<TextButton> buttons = [];
+        Hand.WaitForNode("ElfListForm").GetAllInChildren(buttons);
         Assert.Equal(3, buttons.Count(static button => button is { Label: "Merge 3", IsEnabled: false }));
-        Hand.Get(GameEntry.ConfigTable.Tables.DTElfConfig[Elf.Petalpip + 1].Desc);
+        Hand.WaitForNode(GameEntry.ConfigTable.Tables.DTElfConfig[Elf.Petalpip + 1].Desc);
         Hand.Tap("BtnCard");
         Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(Elf.Petalpip + 1).Count == 1);
         Assert.Empty(ElfMgr.Instance.GetElfsList(Elf.Petalpip));
@@ -593,17 +593,17 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void The_list_tells_how_many_merge()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
         });
         Hand.Open(UIFormId.ElfListForm);
-        Hand.Get("Merge 3");
-        Hand.Get(Texts.Get("UI/ElfList/Merging"));
+        Hand.WaitForNode("Merge 3");
+        Hand.WaitForNode(Texts.Get("UI/ElfList/Merging"));
         SettingManager.Instance.SetElfMerge5(true);
-        Hand.Get(Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"));
+        Hand.WaitForNode(Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"));
         Assert.Null(Vantry.Workbench.Hand.Find("Merge 3"));
         Assert.Empty(Errors);
     }
@@ -611,7 +611,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void A_crowd_of_equal_elves_merges_at_one_tap()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
@@ -622,7 +622,7 @@ public sealed class ElvesTest : PlayTest
         Hand.Open(UIFormId.ElfListForm);
         Hand.Wait(1);
         // However few, eggs come first.
-        Assert.True(Hand.PlaceOf("Merge 3").Y > Hand.PlaceOf("Merge 10").Y);
+        Assert.True(Hand.ScreenPointOf("Merge 3").Y > Hand.ScreenPointOf("Merge 10").Y);
         Hand.Tap("Merge 10");
         Hand.Tap("BtnCard");
         Hand.WaitFor("the larger ones", static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.DRElf.ID == Elf.Petalpip) < 3);
@@ -632,7 +632,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Whoever_hatches_in_the_list_isnt_introduced_again_when_it_closes()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Level = 5;
@@ -640,7 +640,7 @@ public sealed class ElvesTest : PlayTest
             player.Give(c_MysteryEgg, 20, new CommonMap.RESOURCE());
             // Whoever is known already says nothing, and the others would wait until the list closes.
             player.Data.Elfs.Clear();
-            player.Of<Vantry.Server.ElvesData>().Species.Clear();
+            player.Get<Vantry.Server.ElvesData>().Species.Clear();
         });
         int elves = ElfMgr.Instance.AllElfDic.Count;
         Hand.Open(UIFormId.ElfListForm);
@@ -650,7 +650,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("the new ones", () => ElfMgr.Instance.AllElfDic.Count == elves + 8);
         // The first may add a word, beside the list.
         Hand.Wait(1);
-        Assert.NotEqual(expected: false, (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) as DiscoverNewElfForm)?.IsAside);
+        Assert.NotEqual(expected: false, (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) as DiscoverNewElfForm)?.IsModeless);
         Hand.Wait(9);
         // More of them hatch.
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values)
@@ -672,35 +672,35 @@ public sealed class ElvesTest : PlayTest
         const int crumbkin = 100101;
         const int puddlepip = 100201;
         const int moonpip = 101701;
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         int gold = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);
         string first = NameOf(crumbkin);
         string second = NameOf(puddlepip);
         Come(crumbkin, puddlepip);
-        Hand.Get(first);
+        Hand.WaitForNode(first);
         // Whoever was seen by nobody yet has the page for itself, also at the next login.
-        Start();
-        Hand.Get(first);
+        StartGame();
+        Hand.WaitForNode(first);
         Hand.Tap("+50");
         Hand.Tap(Texts.Get("UI/Share/Keep"));
         Hand.WaitFor("its gift", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == gold + 50);
         Hand.Tap("Welcome home");
-        Hand.Get(second);
+        Hand.WaitForNode(second);
         Hand.Tap("Welcome home");
         Hand.WaitFor("the island", static () => GameEntry.UI.IsIdle(UIGroupId.Default));
 
         // A draw has shown these. They stay though the player goes on, and until they were in sight for a while.
         ElfListManager.Instance.Shown.UnionWith([moonpip, moonpip + 1]);
         Come(moonpip, moonpip + 1);
-        Hand.Get("+100");
+        Hand.WaitForNode("+100");
         // There is time to decide.
         Hand.Wait(6);
-        Hand.Get("+100");
+        Hand.WaitForNode("+100");
         Hand.Tap("0.5,0.4");
         Hand.Wait(1);
-        Hand.Get("+100");
+        Hand.WaitForNode("+100");
         Hand.GoTo(Map.Cloudrow);
-        Hand.Get("+100");
+        Hand.WaitForNode("+100");
         Hand.Open(UIFormId.GameplayDetailsForm);
         Hand.Wait(5);
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
@@ -713,23 +713,23 @@ public sealed class ElvesTest : PlayTest
 
         static string NameOf(int elf) => $"{GameEntry.ConfigTable.Tables.DTElfConfig[elf].Name} {Texts.Get("Common/Level1", 1)}";
 
-        void Come(params int[] elves) => Meanwhile(player => Array.ForEach(elves, elf => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[elf])));
+        void Come(params int[] elves) => ActOnServer(player => Array.ForEach(elves, elf => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[elf])));
     }
 
     [Fact]
     public void The_card_of_new_elves_makes_way_for_a_house()
     {
         const int grown = 101702;
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         Hand.GoTo(Map.Cloudrow);
-        Meanwhile(static player => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[grown]));
-        Hand.Get("+50");
+        ActOnServer(static player => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[grown]));
+        Hand.WaitForNode("+50");
         BuildingMgr.Instance.GetBuild(HouseId.Halt)!.OpenBuildForm();
         Hand.WaitFor("the house", static () => GameEntry.UI.HasUIForm(UIFormId.TrainForm));
         Hand.Wait(2);
         Assert.Null(Vantry.Workbench.Hand.Find("+50"));
         GameEntry.UI.CloseUIForm(UIFormId.TrainForm);
-        Hand.Get("+50");
+        Hand.WaitForNode("+50");
         Assert.Empty(Errors);
     }
 
@@ -737,12 +737,12 @@ public sealed class ElvesTest : PlayTest
     public void The_gift_of_new_elves_is_there_until_the_server_has_heard_of_it()
     {
         const int moonpip = 101701;
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         using var proxy = ConnectThroughProxy();
         ElfListManager.Instance.Shown.Add(moonpip);
-        Meanwhile(static player => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[moonpip]));
+        ActOnServer(static player => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[moonpip]));
         Hand.Tap("+50");
-        Hand.Get(Texts.Get("UI/Share/Keep"));
+        Hand.WaitForNode(Texts.Get("UI/Share/Keep"));
         // Whoever plays on leaves the question, and not yet the card.
         Hand.Tap("0.5,0.4");
         Assert.Null(Vantry.Workbench.Hand.Find(Texts.Get("UI/Share/Keep")));
@@ -750,14 +750,14 @@ public sealed class ElvesTest : PlayTest
         proxy.SwallowsRequests = true;
         Hand.Tap(Texts.Get("UI/Share/Keep"));
         Hand.Wait(5);
-        Start();
-        Hand.Get("+50");
+        StartGame();
+        Hand.WaitForNode("+50");
     }
 
     [Fact]
     public void Elves_that_could_not_merge_can_be_asked_again()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
@@ -771,13 +771,13 @@ public sealed class ElvesTest : PlayTest
         Hand.Tap("Merge 3");
         Hand.Wait(1);
         Assert.Equal(3, ElfMgr.Instance.GetElfsList(Elf.Petalpip).Count);
-        Assert.True(((Button)Pointers.ClickHandlerOf(Hand.Get("Merge 3"))!).IsEnabled);
+        Assert.True(((Button)Pointers.ClickHandlerOf(Hand.WaitForNode("Merge 3"))!).IsEnabled);
     }
 
     [Fact]
     public void The_task_for_a_bigger_elf_leads_to_those_that_merge()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
@@ -797,7 +797,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Merges_in_quick_succession_are_shown_one_after_the_other()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
@@ -819,7 +819,7 @@ public sealed class ElvesTest : PlayTest
     [Theory, InlineData(false), InlineData(true)]
     public void The_power_of_a_merge_counts_once_whatever_comes_between(bool isLeft)
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
@@ -852,7 +852,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void A_present_brings_an_elf_closer()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Favor);
@@ -877,7 +877,7 @@ public sealed class ElvesTest : PlayTest
             Hand.WaitFor("its thanks", () => ElfListManager.Instance.CurrentInfo is { Like: [ThingId.Bow] } info && info.Favor == 20 * given && info.GiveGiftCount == given);
         }
 
-        Assert.Null(On(-12, 12));
+        Assert.Null(ItemAt(-12, 12));
         Assert.Empty(BackpackMgr.Instance.TravellingBagDic);
         Assert.Equal(0, BackpackMgr.Instance.GetItemCount(ThingId.Bow));
         Assert.Contains(Condition.CategoryElfFavor, told);
@@ -888,16 +888,16 @@ public sealed class ElvesTest : PlayTest
         Assert.Equal(1, GameEntry.RedDot.GetValue(story));
         // Whoever is led to presents later comes to an elf that still takes some.
         var elves = ElfListManager.Instance;
-        Assert.Equal(Chain.Petalpip, elves.WhoTakesPresents(Chain.Petalpip));
+        Assert.Equal(Chain.Petalpip, elves.FindPresentTaker(Chain.Petalpip));
         elves.CurrentInfo.GiveGiftCount += ElfListManager.DailyGiftTimesLimit;
-        Assert.Equal(elves.ElfDic.Keys.Except([Chain.Petalpip]).Min(), elves.WhoTakesPresents(Chain.Petalpip));
+        Assert.Equal(elves.ElfDic.Keys.Except([Chain.Petalpip]).Min(), elves.FindPresentTaker(Chain.Petalpip));
         elves.CurrentInfo.GiveGiftCount -= ElfListManager.DailyGiftTimesLimit;
         // Whoever can't be closer takes none, and no diamonds for one more.
         var closest = elves.ChainElfFavorLevelDicts[Chain.Petalpip][^1];
         elves.SetElfFavor(Chain.Petalpip, closest.Favor, closest.ElfFavorLevel);
-        Assert.NotEqual(Chain.Petalpip, elves.WhoTakesPresents(Chain.Petalpip));
+        Assert.NotEqual(Chain.Petalpip, elves.FindPresentTaker(Chain.Petalpip));
         Hand.Tap("BtnAdd");
-        Hand.Get(Texts.Get("UI/ElfDetail/Favor/FavorFull"));
+        Hand.WaitForNode(Texts.Get("UI/ElfDetail/Favor/FavorFull"));
         elves.SetElfFavor(Chain.Petalpip, 80, 2);
         elves.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(Chain.Petalpip);
         Hand.WaitFor("one more for today", static () => ElfListManager.Instance.CurrentInfo.AddGiveGiftCount == 1);
@@ -910,7 +910,7 @@ public sealed class ElvesTest : PlayTest
     public void An_elf_tells_its_stories_and_meets_a_friend()
     {
         const int honeybop = 101201;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Level = Levels.Of(GameFunctionType.Favor);
@@ -922,13 +922,13 @@ public sealed class ElvesTest : PlayTest
         // How it came here, with a thank-you for listening.
         string story = $"ElfList.{Chain.Petalpip}.Form.Story";
         Assert.Equal(1, GameEntry.RedDot.GetValue(story));
-        TapAll("m_Btnzonglan", $"Kind{Chain.Petalpip}", "m_BtnDetail", "m_ToggleGroups2", Texts.Say("领取"));
-        Hand.Get(nameof(RewardInfoForm));
+        TapAll("m_Btnzonglan", $"Kind{Chain.Petalpip}", "m_BtnDetail", "m_ToggleGroups2", Texts.Translate("领取"));
+        Hand.WaitForNode(nameof(RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.Equal(0, GameEntry.RedDot.GetValue(story));
         int diamonds = UserDataManager.Instance.GetDiamond();
         TapAll("m_ToggleGroups3");
-        Hand.Get("Introduce0");
+        Hand.WaitForNode("Introduce0");
         // Two quick taps introduce them, and leave the thanks in their letter.
         ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(Chain.Petalpip, 1);
         ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(Chain.Petalpip, 1);
@@ -957,14 +957,14 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void A_sleeping_elf_can_be_woken()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
             player.Data.Elfs[0].Capacity = 0;
             Vantry.Server.Rights.Grant(player, [c_TenPercentLessSleep]);
         });
-        var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
+        var home = (ElfHouseEntity)ItemAt(-14, 12)!.Entity!;
         Assert.Equal((1, 10, 5), (home.Info.ElfSleepCount, UserDataManager.Instance.ElfHouse_InitCount, UserDataManager.Instance.ElfHouse_AdvCount));
         Hand.Wait(1);
         // Each minute that has begun, and one more.
@@ -974,7 +974,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("the hand", static () => Pointing.Any() && !GameEntry.CameraManager.IsLocked);
         Hand.Wait(1);
         TapMap(Camera.Main.WorldToScreen(Pointing.Single().Node.Position.ToVector2()));
-        Hand.Get("ElfHouseSpeedForm");
+        Hand.WaitForNode("ElfHouseSpeedForm");
         Hand.Wait(1);
         Hand.Tap("Free ");
         Hand.WaitFor("its waking", () => home.Info.ElfSleepCount == 0);
@@ -995,7 +995,7 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Thirty_elves_cost_little()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
@@ -1015,7 +1015,7 @@ public sealed class ElvesTest : PlayTest
         double[] frames = new double[600];
         for (int i = 0; i < frames.Length; i++)
         {
-            Hand.Frame();
+            Hand.RunFrame();
             long start = Stopwatch.GetTimestamp();
             Array.ForEach(all, static elf => ((Vantry.Engine.EntityLogic)elf).OnUpdate(1 / 60f, 1 / 60f));
             frames[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
@@ -1048,11 +1048,11 @@ public sealed class ElvesTest : PlayTest
 
     private void EnterWithBubble()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Pack([player.Island.Create(ThingId.Coin)]);
+            player.Island.PackIntoBubble([player.Island.Create(ThingId.Coin)]);
         });
         Hand.WaitFor("an elf and the bubble", static () => Out.Any() && Bubble != null);
     }

@@ -15,7 +15,7 @@ public sealed class FiguresTest : PlayTest
     public void Whoever_idles_steps_aside_for_what_lies_behind_and_for_others()
     {
         (int X, int Y)[] coins = [(-12, 12), (-12, 13), (-12, 14)];
-        EnterWith([(ThingId.ElfHouse, -16, 12), .. coins.Select(static coin => (ThingId.Coin, coin.X, coin.Y))]);
+        EnterIslandWith([(ThingId.ElfHouse, -16, 12), .. coins.Select(static coin => (ThingId.Coin, coin.X, coin.Y))]);
         Hand.WaitFor("all of them", static () => Figures.Count() == 4);
         foreach (var figure in Figures)
         {
@@ -25,7 +25,7 @@ public sealed class FiguresTest : PlayTest
         }
 
         Assert.NotEmpty(Hidden());
-        Hand.WaitFor("a clear view", () => TileMgr.Instance.Idlers.Count == 4 && !Hidden().Any());
+        Hand.WaitFor("a clear view", () => TileMgr.Instance.IdleFigures.Count == 4 && !Hidden().Any());
         // The player's own can be touched from when it may be selected, wherever it has gone meanwhile.
         var own = RoleMgr.Instance.PlayerRole!;
         own.InteractiveComponent.EnableCollider(false);
@@ -40,27 +40,27 @@ public sealed class FiguresTest : PlayTest
     [Fact]
     public void Whoever_stands_before_the_like_of_a_dragged_thing_fades()
     {
-        EnterWith((ThingId.ElfHouse, -16, 12), (ThingId.Coin, -13, 11), (ThingId.Coin, -16, 15));
+        EnterIslandWith((ThingId.ElfHouse, -16, 12), (ThingId.Coin, -13, 11), (ThingId.Coin, -16, 15));
         Hand.WaitFor("all of them", static () => Figures.Count() == 4);
-        Hand.Drag(At(-13, 11), At(-11, 16));
-        Hand.WaitFor("the coin there", static () => On(-11, 16) != null);
+        Hand.Drag(ScreenPointOf(-13, 11), ScreenPointOf(-11, 16));
+        Hand.WaitFor("the coin there", static () => ItemAt(-11, 16) != null);
         Entity[] figures = [.. Figures.Take(2)];
-        foreach (var (figure, place) in figures.Zip((Vector3[])[On(-11, 16)!.MetaTile!.Center, TileMgr.Instance.GetTile(-13, 11)!.Pos]))
+        foreach (var (figure, place) in figures.Zip((Vector3[])[ItemAt(-11, 16)!.MetaTile!.Center, TileMgr.Instance.GetTile(-13, 11)!.Pos]))
         {
             (figure as ElfEntity)?.ToIdle(6000);
             (figure as PlayerRoleEntity)?.ToIdle(-1);
             figure.Node.LocalPosition = place;
         }
 
-        Hand.Hold(At(-16, 15), At(-16, 14));
-        Assert.Equal([true, false], figures.Select(static figure => figure.Node.Get<Collider>()!.IsFaint));
+        Hand.DragAndHold(ScreenPointOf(-16, 15), ScreenPointOf(-16, 14));
+        Assert.Equal([true, false], figures.Select(static figure => figure.Node.Get<Collider>()!.LetsTouchesThrough));
     }
 
     [Fact]
     public void A_map_that_is_loaded_again_keeps_its_figures()
     {
-        Enter();
-        Meanwhile(static player => Vantry.Server.Land.Open(player, 1));
+        EnterIsland();
+        ActOnServer(static player => Vantry.Server.Land.OpenArea(player, 1));
         MapMgr.Instance.ReloadMap();
         Hand.WaitFor("the new land", static () => MapMgr.Instance is { IsOutOfDate: false, IsLoading: false } && FogMgr.Instance.IsUnlockedFogArea(1));
         Hand.Wait(1);

@@ -13,14 +13,14 @@ public sealed class FlotageTest : PlayTest
     [Fact]
     public void What_drifts_by_is_caught_once()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 12;
             Flotages.Add(player, c_Lantern, World.Hour);
             Flotages.Add(player, c_Advert, World.Hour);
             // The wind brings no other today.
-            player.Of<FlotagesData>().Adverts = 99;
-            player.Of<FlotagesData>().AdvertsOn = player.Today;
+            player.Get<FlotagesData>().Adverts = 99;
+            player.Get<FlotagesData>().AdvertsOn = player.Today;
         });
         int before = Gains();
         string lantern = Tap(c_Lantern);
@@ -36,14 +36,14 @@ public sealed class FlotageTest : PlayTest
         // The frame of the map slides back first.
         Hand.Wait(1.2f);
         Tap(c_Advert);
-        Hand.Get("BtnAd");
+        Hand.WaitForNode("BtnAd");
         Hand.Wait(0.7f);
         Hand.Tap("BtnAd");
         Hand.Tap("m_BtnBack");
         Hand.WaitFor("what it pays", () => UserDataManager.Instance.GetDiamond() == diamonds + 5);
 
         // Neither comes again, whatever is asked.
-        Enter();
+        EnterIsland();
         Hand.WaitFor("the weather", static () => WeatherMgr.Instance.CurrDRWeather != null);
         Hand.Wait(1);
         Assert.DoesNotContain(FlotageMgr.Instance.All, each => each.FlotageId == lantern || each.FlotageId == advert);
@@ -62,16 +62,16 @@ public sealed class FlotageTest : PlayTest
     {
         const int before = 251128;
         const int hovering = 4;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 13;
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = 99 };
+            player.Get<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = 99 };
         });
         Hand.WaitFor("what the wind brings", static () => FlotageMgr.Instance.All.Any());
         Assert.Null(Hovering());
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         var asked = WallClock.UtcNow;
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("something over the land", static () => Hovering() != null);
         Assert.InRange((WallClock.UtcNow - asked).TotalSeconds, 0, 15);
@@ -91,7 +91,7 @@ public sealed class FlotageTest : PlayTest
     [Fact]
     public void What_is_caught_while_the_server_tells_what_drifts_by_stays_away()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 12;
             Flotages.Add(player, c_Lantern, World.Hour);
@@ -110,22 +110,22 @@ public sealed class FlotageTest : PlayTest
     [Fact]
     public void An_advert_pays_for_what_has_gone_meanwhile_and_leaves_the_next_alone()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 12;
             Flotages.Add(player, c_Advert, World.Hour);
             // The wind brings nothing else so soon.
-            var data = player.Of<FlotagesData>();
+            var data = player.Get<FlotagesData>();
             data.Adverts = 99;
             data.AdvertsOn = player.Today;
             data.Next = 0;
         });
         int diamonds = UserDataManager.Instance.GetDiamond();
         string advert = Tap(c_Advert);
-        Hand.Get("BtnAd");
+        Hand.WaitForNode("BtnAd");
         Hand.Wait(0.7f);
         Hand.Tap("BtnAd");
-        Hand.Get("m_BtnBack");
+        Hand.WaitForNode("m_BtnBack");
         var entity = Find(c_Advert);
         FlotageMgr.Instance.RemoveFlotage(advert);
         Hand.Wait(0.2f);

@@ -11,7 +11,7 @@ public sealed class FlyItemTest : PlayTest
     {
         const int kite = 830003;
         const int star = 400001;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Give(kite, 1, new CommonMap.RESOURCE());
@@ -30,8 +30,8 @@ public sealed class FlyItemTest : PlayTest
     {
         const int basket = 830001;
         const int parcel = 230102;
-        EnterWith();
-        EnterAfter(static player => player.Give(basket, 1, new CommonMap.RESOURCE()));
+        EnterIslandWith();
+        EnterIslandAfter(static player => player.Give(basket, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the basket", static () => Cloud != null);
         Hand.Wait(1);
         var seen = GameUtility.GetTotalBounds(Cloud!.Node.Children[0]);
@@ -44,23 +44,23 @@ public sealed class FlyItemTest : PlayTest
     public void A_cloud_is_held_where_it_was_taken_and_comes_back_from_the_fog()
     {
         const int cloud = 830002;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Give(cloud, 1, new CommonMap.RESOURCE());
-            player.Of<FlyItemsData>().Items[0].X = -14;
-            player.Of<FlyItemsData>().Items[0].Y = 13;
+            player.Get<FlyItemsData>().Items[0].X = -14;
+            player.Get<FlyItemsData>().Items[0].Y = 13;
         });
         Hand.WaitFor("the cloud", static () => Cloud != null);
         var finger = OverTile(-13, 12);
-        Hand.Hold(Camera.Main.WorldToScreen(Cloud!.Middle), finger);
+        Hand.DragAndHold(Camera.Main.WorldToScreen(Cloud!.Middle), finger);
         Assert.Equal((-13, 12), Tile);
         // Whoever puts it down tells the server where.
         Input.Release(0, finger);
         Hand.WaitFor("the server", () =>
         {
             int there = 0;
-            Meanwhile(player => there = player.Of<FlyItemsData>().Items[0].X);
+            ActOnServer(player => there = player.Get<FlyItemsData>().Items[0].X);
             return there == -13;
         });
         Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
@@ -70,7 +70,7 @@ public sealed class FlyItemTest : PlayTest
         var (x, y) = Tile;
         Assert.False(TileMgr.Instance.GetTile(x, y)!.Fogged);
         WaitForAnswers();
-        Enter();
+        EnterIsland();
         Hand.WaitFor("the cloud again", static () => Cloud != null);
         Assert.InRange(Math.Abs(Tile.X - x) + Math.Abs(Tile.Y - y), 0, 1);
     }
@@ -80,8 +80,8 @@ public sealed class FlyItemTest : PlayTest
     {
         const int cloud = 830002;
         const int dew = 200403;
-        EnterWith();
-        EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
+        EnterIslandWith();
+        EnterIslandAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);
         Cloud!.OnClick();
         Hand.WaitFor("a drop", static () => ItemMgr.Instance.GetItemCount(dew) == 1 && Cloud!.IsInADraggableState);
@@ -102,27 +102,27 @@ public sealed class FlyItemTest : PlayTest
     {
         const int cloud = 830002;
         const int coin = 200101;
-        EnterWith((coin, -14, 12), (coin, -13, 12), (coin, -10, 12));
-        EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
+        EnterIslandWith((coin, -14, 12), (coin, -13, 12), (coin, -10, 12));
+        EnterIslandAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);
         GameTaskMgr.Instance.ShowMergable("These!");
         Hand.WaitFor("the hand", static () => Shown != null);
         var shown = Shown!;
         Hand.Wait(1);
         Cloud!.Node.LocalPosition += (shown.Node.Position.ToVector2() - Cloud.Middle).ToVector3();
-        Assert.IsType<FlyItemEntityInterative>(Under(At(shown.Ctrl.X, shown.Ctrl.Y)));
+        Assert.IsType<FlyItemEntityInterative>(EntityUnder(ScreenPointOf(shown.Ctrl.X, shown.Ctrl.Y)));
         GameTaskMgr.Instance.ShowMergable("These!");
         Hand.Wait(6);
-        Assert.Equal(shown.InteractiveComponent, Under(At(shown.Ctrl.X, shown.Ctrl.Y)));
-        UIEntityGuideEntity.Hush();
-        Hand.WaitFor("the cloud before it", () => Under(At(shown.Ctrl.X, shown.Ctrl.Y)) is FlyItemEntityInterative);
+        Assert.Equal(shown.InteractiveComponent, EntityUnder(ScreenPointOf(shown.Ctrl.X, shown.Ctrl.Y)));
+        UIEntityGuideEntity.HideSpeaker();
+        Hand.WaitFor("the cloud before it", () => EntityUnder(ScreenPointOf(shown.Ctrl.X, shown.Ctrl.Y)) is FlyItemEntityInterative);
     }
 
     [Fact]
     public void What_an_answer_would_have_changed_is_right_when_the_board_is_read_anew()
     {
         const int cloud = 830002;
-        EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
+        EnterIslandAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
         Hand.WaitFor("the cloud", static () => Cloud != null);
         string id = Cloud!.FlyItemId;
         FlyItemMgr.Instance.RemoveFlyItem(id);

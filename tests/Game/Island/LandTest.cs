@@ -8,29 +8,29 @@ namespace Vantry.Tests.Game;
 public sealed class LandTest : PlayTest
 {
     private const int c_Dew = 200402;
-    private const int c_Worth = 3;
+    private const int c_DewHealing = 3;
 
     private static int Thirst => TileMgr.Instance.DeadLand.Sum(static tile => tile.Info.CurrHealingPoint);
 
     [Fact]
     public void Dew_heals_the_land_by_what_it_is_worth_and_asks_when_nothing_is_thirsty()
     {
-        EnterWith((c_Dew, -14, 13), (c_Dew, -12, 13), (c_Dew, -12, 11));
+        EnterIslandWith((c_Dew, -14, 13), (c_Dew, -12, 13), (c_Dew, -12, 11));
         int thirst = Thirst;
-        TapMap(At(-14, 13));
-        Hand.WaitFor("the drop", static () => On(-14, 13) == null);
+        TapMap(ScreenPointOf(-14, 13));
+        Hand.WaitFor("the drop", static () => ItemAt(-14, 13) == null);
         WaitForAnswers();
         AssertServerAgrees();
-        Assert.Equal(thirst - c_Worth, Thirst);
+        Assert.Equal(thirst - c_DewHealing, Thirst);
         // Grey land says how much it has had.
-        var land = TileMgr.Instance.DeadLand.MinBy(tile => Vector2.Distance(At(tile.X, tile.Y), At(-13, 12)))!;
-        TapMap(At(land.X, land.Y));
-        Hand.WaitFor("what it has had", () => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value
+        var land = TileMgr.Instance.DeadLand.MinBy(tile => Vector2.Distance(ScreenPointOf(tile.X, tile.Y), ScreenPointOf(-13, 12)))!;
+        TapMap(ScreenPointOf(land.X, land.Y));
+        Hand.WaitFor("what it has had", () => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value
             == $"0/{land.Info.MaxHealingPoint}");
-        Hand.Drag(At(-12, 11), At(land.X, land.Y));
-        Hand.Get(Texts.Get("Tips/GreyLand"));
+        Hand.Drag(ScreenPointOf(-12, 11), ScreenPointOf(land.X, land.Y));
+        Hand.WaitForNode(Texts.Get("Tips/GreyLand"));
 
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             foreach (var tile in player.Data.Tiles)
             {
@@ -38,17 +38,17 @@ public sealed class LandTest : PlayTest
                 tile.HealingPoint = 0;
             }
         });
-        TapMap(At(-12, 13));
-        Hand.Get(Texts.Get("UI/NoNeedHeal/Desc"));
+        TapMap(ScreenPointOf(-12, 13));
+        Hand.WaitForNode(Texts.Get("UI/NoNeedHeal/Desc"));
         Hand.Wait(1);
-        Assert.NotNull(On(-12, 13));
+        Assert.NotNull(ItemAt(-12, 13));
         // Who wants to hear of it no more today isn't asked again.
         Hand.Tap(Texts.Get("UI/NoPrompts/Tips"));
         Hand.Tap("OK");
-        Hand.WaitFor("the other drop", static () => On(-12, 13) == null);
+        Hand.WaitFor("the other drop", static () => ItemAt(-12, 13) == null);
         Hand.Wait(1);
-        TapMap(At(-12, 11));
-        Hand.WaitFor("the last drop", static () => On(-12, 11) == null);
+        TapMap(ScreenPointOf(-12, 11));
+        Hand.WaitFor("the last drop", static () => ItemAt(-12, 11) == null);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -60,7 +60,7 @@ public sealed class LandTest : PlayTest
         const int x = -8;
         const int y = 7;
         const int shell = 210101;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Island.OpenArea(area, []);
             player.Island.Items.Where(static item => item.Coord is not { X: x, Y: y }).ToList().ForEach(player.Island.Remove);
@@ -74,16 +74,16 @@ public sealed class LandTest : PlayTest
             player.Island.Create(c_Dew, new CommonMap.COORD { X = -9, Y = 11 });
             player.Island.Create(c_Dew, new CommonMap.COORD { X = -11, Y = 11 });
         });
-        var thing = On(x, y)!;
+        var thing = ItemAt(x, y)!;
         int living = TileMgr.Instance.LivingTiles.Count;
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(x, y));
-        TapMap(At(x, y));
+        TapMap(ScreenPointOf(x, y));
         Hand.WaitFor("what it has had", () => Meter() == "2/7");
         Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans"));
-        TapMap(At(-9, 11));
+        TapMap(ScreenPointOf(-9, 11));
         Hand.WaitFor("more", () => Meter() == "5/7");
         Assert.True(thing.Info.Dead);
-        TapMap(At(-11, 11));
+        TapMap(ScreenPointOf(-11, 11));
         Hand.WaitFor("all", () => Meter() == "7/7");
         Hand.WaitFor("its life", () => !thing.Info.Dead && Meter() == null);
         // Elves look for work there.
@@ -92,13 +92,13 @@ public sealed class LandTest : PlayTest
         AssertServerAgrees();
         Assert.Empty(Errors);
 
-        static string? Meter() => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetBelow<Text>(true)?.Value;
+        static string? Meter() => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value;
     }
 
     [Fact]
     public void Much_dew_goes_on_from_tile_to_tile_until_nothing_is_left()
     {
-        EnterWith();
+        EnterIslandWith();
         int thirst = Thirst;
         int healed = TileMgr.Instance.LivingTiles.Count;
         int told = 0;
@@ -117,8 +117,8 @@ public sealed class LandTest : PlayTest
     public void What_sleeps_on_grey_land_gives_nothing()
     {
         const int daisy = 210901;
-        EnterAfter(static player => player.Island.At(-17, 12)!.ConfigId = daisy);
-        Assert.True(On(-17, 12)!.Info.Dead);
+        EnterIslandAfter(static player => player.Island.ItemAt(-17, 12)!.ConfigId = daisy);
+        Assert.True(ItemAt(-17, 12)!.Info.Dead);
         int refusals = 0;
         GameEntry.WebSocket.Refused += () => refusals++;
         WallClock.Skip(TimeSpan.FromMinutes(5));
@@ -131,12 +131,12 @@ public sealed class LandTest : PlayTest
     public void A_snowflake_is_dew_a_day_later()
     {
         const int snowflake = 211201;
-        EnterWith((snowflake, -13, 12));
+        EnterIslandWith((snowflake, -13, 12));
         WallClock.Skip(TimeSpan.FromHours(23));
         Hand.Wait(2);
-        Assert.Equal(snowflake, On(-13, 12)?.Info.DefId);
+        Assert.Equal(snowflake, ItemAt(-13, 12)?.Info.DefId);
         WallClock.Skip(TimeSpan.FromHours(1));
-        Hand.WaitFor("the dew", static () => On(-13, 12)?.Info.DefId == c_Dew);
+        Hand.WaitFor("the dew", static () => ItemAt(-13, 12)?.Info.DefId == c_Dew);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }

@@ -7,24 +7,24 @@ public sealed class MachinesTest : PlayTest
 {
     private static AutoMachineItemCtrl Machine => ItemMgr.Instance.ItemDic.Values.OfType<AutoMachineItemCtrl>().Single();
 
-    private static string? Ready => GameEntry.Entity.All.OfType<UIProgressMeterAutoMachineEntity>().SingleOrDefault(static each => each.Available)?.Node.GetBelow<Text>(true)?.Value;
+    private static string? Ready => GameEntry.Entity.All.OfType<UIProgressMeterAutoMachineEntity>().SingleOrDefault(static each => each.Available)?.Node.GetInChildren<Text>(true)?.Value;
 
-    protected override bool IsLookedAtAgain => true;
+    protected override bool IsLoginRepeated => true;
 
     [Fact]
     public void A_machine_is_fed_works_while_the_player_is_away_and_pays()
     {
-        EnterWith((ThingId.Picker, -14, 13), (ThingId.Shell, -12, 12));
-        Hand.Drag(At(-12, 12), At(-14, 13), 0.3f);
-        Hand.WaitFor("the oyster in the machine", static () => Machine.MainItem?.ID == ThingId.Shell && On(-12, 12) == null);
+        EnterIslandWith((ThingId.Picker, -14, 13), (ThingId.Shell, -12, 12));
+        Hand.Drag(ScreenPointOf(-12, 12), ScreenPointOf(-14, 13), 0.3f);
+        Hand.WaitFor("the oyster in the machine", static () => Machine.MainItem?.ID == ThingId.Shell && ItemAt(-12, 12) == null);
         WallClock.Skip(TimeSpan.FromSeconds(3 * 240 + 10));
-        Enter();
+        EnterIsland();
         Assert.Equal(3, Machine.SpawnEntityCount);
         GameEntry.UI.OpenUIForm(UIFormId.CollectionGatherForm, Machine);
         Hand.Wait(1);
         // It stays in there as long as something waits.
         Hand.Tap("BtnMain");
-        Hand.Get("Toast");
+        Hand.WaitForNode("Toast");
         Hand.Tap("Product/Btn");
         Hand.WaitFor("the first pearl", static () => ItemMgr.Instance.GetItems(ThingId.Coin)?.Count == 1 && Machine.SpawnEntityCount == 2);
         Hand.Tap("BtnReceivedAll");
@@ -42,13 +42,13 @@ public sealed class MachinesTest : PlayTest
         Hand.Wait(1);
         Assert.Equal((Texts.Get("Common/NotHave"), null, true), Focus());
         Hand.Tap("BtnTarget");
-        Hand.Get("ItemAccessForm");
+        Hand.WaitForNode("ItemAccessForm");
         Hand.CloseForms();
         // What it has ready floats over it, and a tap there takes one.
         Hand.WaitFor("nothing yet", static () => Ready == "0");
         WallClock.Skip(TimeSpan.FromSeconds(240));
         Hand.WaitFor("the next one", static () => Ready == "1");
-        TapOver("Part/Btn");
+        TapFloatingButton("Part/Btn");
         Hand.WaitFor("another pearl", static () => ItemMgr.Instance.GetItems(ThingId.Coin)?.Count == 4 && Ready == "0");
         // It is full when it says, and no sooner.
         Assert.Equal("40m", Machine.GetSpawnFullTime());
@@ -67,12 +67,12 @@ public sealed class MachinesTest : PlayTest
         const int mallet = 221201;
         const int screwdriver = 280101;
         const int nut = 270101;
-        EnterWith((mallet, -14, 13), (screwdriver, -12, 12));
-        Hand.Drag(At(-12, 12), At(-14, 13), 0.3f);
+        EnterIslandWith((mallet, -14, 13), (screwdriver, -12, 12));
+        Hand.Drag(ScreenPointOf(-12, 12), ScreenPointOf(-14, 13), 0.3f);
         Hand.WaitFor("the screwdriver in the machine", static () => Machine.MainItem?.ID == screwdriver);
         GameEntry.UI.OpenUIForm(UIFormId.CollectionGatherForm, Machine);
         Hand.Wait(1);
-        Assert.Contains($"<{UIExtension.GetUIEntityAssetName(nut)}", Seen.In((UINode)Hand.Get("Spawn"), isWhole: false), StringComparison.Ordinal);
+        Assert.Contains($"<{UIExtension.GetUIEntityAssetName(nut)}", FormText.Of((UINode)Hand.WaitForNode("Spawn"), isWhole: false), StringComparison.Ordinal);
         Assert.Empty(Errors);
     }
 
@@ -80,7 +80,7 @@ public sealed class MachinesTest : PlayTest
     public void The_overview_empties_a_machine_and_sends_all_elves_to_one_kind()
     {
         const int focusRight = 170009;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Overview);
             foreach (var item in player.Island.Items.ToArray())
@@ -97,17 +97,17 @@ public sealed class MachinesTest : PlayTest
         });
         Hand.WaitFor("the entrance", static () => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.Overview));
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.Overview);
-        Hand.Get("ProductionOverViewForm");
+        Hand.WaitForNode("ProductionOverViewForm");
         Hand.Wait(1);
         Hand.Tap("BtnReceivedAll");
         Hand.WaitFor("two pearls", static () => ItemMgr.Instance.GetItems(ThingId.Coin)?.Count == 2);
         // Who hasn't paid merges by hand.
         Hand.Tap("BtnFiveMergeReceivedAll");
-        Hand.Get("Toast");
+        Hand.WaitForNode("Toast");
         // They are sent once something is chosen.
         string have = Texts.Get("Common/Have");
         Hand.Tap("m_Switch");
-        Hand.Get("SelectCollectionForm");
+        Hand.WaitForNode("SelectCollectionForm");
         Assert.Equal((have, false, true), Focus());
         Hand.Wait(1);
         Hand.Tap("BtnItem");
@@ -121,11 +121,11 @@ public sealed class MachinesTest : PlayTest
         Hand.WaitFor("the same choice", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, NeedDispatch: true });
         // What is chosen stays chosen when nothing else is.
         Hand.Tap("BtnTarget");
-        Hand.Get("SelectCollectionForm");
+        Hand.WaitForNode("SelectCollectionForm");
         Hand.Wait(1);
         Hand.Tap("BtnOk");
         Hand.Wait(1);
-        Enter();
+        EnterIsland();
         Hand.WaitFor("the choice after a restart", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, FOCUS_Status: 1 });
         // From Cloudrow too it says that nothing is ready.
         Hand.GoTo(2);
@@ -133,16 +133,16 @@ public sealed class MachinesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/OverView/Tog0"));
         Hand.Tap("BtnReceivedAll");
-        Hand.Get(Texts.Get("UITips/1202050"));
+        Hand.WaitForNode(Texts.Get("UITips/1202050"));
         WallClock.Skip(TimeSpan.FromSeconds(240));
-        Hand.WaitFor("the next pearl", () => ((Text)Hand.Get("m_TxtCount")).Value == "1");
+        Hand.WaitFor("the next pearl", () => ((Text)Hand.WaitForNode("m_TxtCount")).Value == "1");
         Assert.Empty(Errors);
     }
 
     // What the overview says of the elves' first aim: whether the player has a choice, whether it is on, and whether none was made.
     private (string, bool?, bool) Focus()
     {
-        var card = Hand.Get("BtnTarget").Parent!;
-        return (((Text)card.Find("m_TxtState")!).Value, card.GetBelow<Switch>()?.IsOn, ((UINode)card.Find("BtnTarget/m_Add")!).ActiveSelf);
+        var card = Hand.WaitForNode("BtnTarget").Parent!;
+        return (((Text)card.Find("m_TxtState")!).Value, card.GetInChildren<Switch>()?.IsOn, ((UINode)card.Find("BtnTarget/m_Add")!).ActiveSelf);
     }
 }

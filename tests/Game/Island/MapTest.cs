@@ -9,8 +9,8 @@ public sealed class MapTest : PlayTest
     [Fact]
     public void A_friends_island_is_built_in_place_and_the_own_one_comes_back()
     {
-        Enter();
-        string board = Board();
+        EnterIsland();
+        string board = DescribeBoard();
         var friend = new S_FRIEND_MAP { MapId = 1 };
         friend.Map.Add(new CommonMap.MAP { X = -13, Y = 13, Status = 1, HealingPoint = 0, AllHealingPoint = 0 });
         friend.Items.Add(new CommonMap.ITEM { ItemId = "theirs", ConfigId = ThingId.SandBucket, Location = 1, MapId = 1, CanClickCount = 2,
@@ -23,9 +23,9 @@ public sealed class MapTest : PlayTest
         Assert.True(map is { isFriendMap: true, IsInSelfMap: false, MapId: 1 });
         Assert.Equal("theirs", Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.ItemId);
         // Nobody takes what a friend's pond has, nor clears a friend's fog.
-        TapMap(At(-13, 13));
+        TapMap(ScreenPointOf(-13, 13));
         Hand.Wait(0.5f);
-        Assert.Equal(2, On(-13, 13)!.Info.ClickableNum);
+        Assert.Equal(2, ItemAt(-13, 13)!.Info.ClickableNum);
         Assert.All(FogMgr.Instance.FogAreaDic.Values, static area => Assert.Null(area.UIFogUnlockSignEntity));
 
         isLoaded = false;
@@ -33,7 +33,7 @@ public sealed class MapTest : PlayTest
         map.BackSelfMap(null, () => isLoaded = true);
         Hand.WaitFor("the own island", () => isLoaded);
         Assert.True(map.IsInSelfMap);
-        Assert.Equal(board, Board());
+        Assert.Equal(board, DescribeBoard());
 
         // Something asks for the view while it still comes nearer: it is the player's all the same.
         map.ChangeMap(2);
@@ -46,25 +46,25 @@ public sealed class MapTest : PlayTest
     [Fact]
     public void The_view_moves_unasked_only_while_the_player_rests_and_comes_back_at_a_touch()
     {
-        EnterWith((210101, -13, 12));
+        EnterIslandWith((210101, -13, 12));
         var camera = GameEntry.CameraManager;
         var middle = new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2;
         var before = camera.Position2D;
         var far = camera.Position2D + new System.Numerics.Vector2(0, 40);
         Hand.TapAt(middle);
-        camera.Suggest(far, 3);
+        camera.TryShowPlace(far, 3);
         Hand.Wait(0.5f);
         Assert.Equal(before, camera.Position2D);
-        Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
+        Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.CanInterrupt);
         // A house's form holds the view.
         camera.IsLocked = true;
-        Assert.False(camera.Suggest(far, 3));
+        Assert.False(camera.TryShowPlace(far, 3));
         camera.IsLocked = false;
         // At first a tap means what was there; later it only brings the view back, and so does a second quick one.
-        var shell = At(-13, 12);
+        var shell = ScreenPointOf(-13, 12);
         foreach (var (seconds, taps) in ((float, int)[])[(0.2f, 1), (1, 1), (1, 2)])
         {
-            camera.Suggest(far, 3);
+            camera.TryShowPlace(far, 3);
             Hand.Wait(seconds);
             Assert.NotEqual(before, camera.Position2D);
             for (int i = 0; i < taps; i++)
@@ -78,17 +78,17 @@ public sealed class MapTest : PlayTest
             Hand.TapAt(shell);
             Assert.True(IsSelected());
             GameEntry.GameEntityMoverManager.DeSelect();
-            Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
+            Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.CanInterrupt);
         }
 
         // Whoever drags goes on from there, and carries nothing along.
-        camera.Suggest(far, 3);
+        camera.TryShowPlace(far, 3);
         Hand.Wait(1);
         Hand.Drag(shell, shell + new System.Numerics.Vector2(-150, 0));
-        Assert.Equal((true, before.Y, 210101), (camera.Position2D.X > before.X + 1, camera.Position2D.Y, On(-13, 12)?.Info.DefId));
-        Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.MayInterrupt);
+        Assert.Equal((true, before.Y, 210101), (camera.Position2D.X > before.X + 1, camera.Position2D.Y, ItemAt(-13, 12)?.Info.DefId));
+        Hand.WaitFor("rest", static () => GameEntry.UIPopupMgr.CanInterrupt);
         camera.SetCamera(before);
-        camera.Suggest(far, 0.5f);
+        camera.TryShowPlace(far, 0.5f);
         Hand.Wait(1.5f);
         var there = camera.Position2D;
         Assert.NotEqual(before, there);
@@ -102,14 +102,14 @@ public sealed class MapTest : PlayTest
     [Fact]
     public void Enough_power_clears_the_fog_and_shows_what_comes_next()
     {
-        EnterAfter(static player => player[CurrencyType.Power] = 45);
+        EnterIslandAfter(static player => player[CurrencyType.Power] = 45);
         Assert.Equal((0, 0), Cleared());
         var tile = TileMgr.Instance.GetTile(-9, 17)!;
         Assert.True(tile.Fogged);
         Hand.TapAt(Camera.Main.WorldToScreen(FogMgr.Instance.GetFogArea(1)!.UIFogUnlockSignPos!.Value.ToVector2() + new System.Numerics.Vector2(0, 1)));
         Hand.WaitFor("open land", static () => FogMgr.Instance.IsUnlockedFogArea(1));
         Assert.False(tile.Fogged);
-        Assert.Equal(210701, On(-6, 13)!.Info.DefId);
+        Assert.Equal(210701, ItemAt(-6, 13)!.Info.DefId);
         Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(2)!.UIFogUnlockSignEntity != null);
         Assert.Equal(FogMgr.Instance.FogAreaDic.Values.Count(static area => area.UIFogUnlockSignEntity != null), GameEntry.Entity.All.OfType<UIFogUnlockSignEntity>().Count(static sign => sign.Available));
         Hand.Wait(3);
@@ -124,7 +124,7 @@ public sealed class MapTest : PlayTest
     [Fact]
     public void A_place_is_sought_in_rings_around_the_anchor()
     {
-        EnterWith();
+        EnterIslandWith();
         const int x = -13;
         const int y = 13;
         Assert.Equal([(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)], Ring(1, 1, 1));
@@ -141,7 +141,7 @@ public sealed class MapTest : PlayTest
     [Fact]
     public void What_comes_between_two_maps_is_there_on_the_next_one()
     {
-        EnterWith();
+        EnterIslandWith();
         GMManager.Startup();
         var map = MapMgr.Instance;
         map.RemoveMap(false);
@@ -159,12 +159,12 @@ public sealed class MapTest : PlayTest
     [Fact]
     public void Gains_fit_while_there_is_land_or_a_bubble_for_them()
     {
-        EnterWith();
+        EnterIslandWith();
         (int, int)[] land = [.. TileMgr.Instance.EmptyLivingTiles.Select(static tile => (tile.X, tile.Y))];
-        EnterWith(land.Skip(3).Select(static tile => (ThingId.Coin, tile.Item1, tile.Item2)));
+        EnterIslandWith(land.Skip(3).Select(static tile => (ThingId.Coin, tile.Item1, tile.Item2)));
         Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
-        EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most)
+        EnterIslandAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most)
             .Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Assert.False(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
         BubbleMgr.Instance.RemoveBubble("b0");
@@ -185,7 +185,7 @@ isShowErrorCode:             false));
     [Fact]
     public void What_leads_elsewhere_stands_on_the_island_and_answers()
     {
-        Enter();
+        EnterIsland();
         foreach (var type in (GameFunctionType[])[GameFunctionType.Stage, GameFunctionType.OperateMap, GameFunctionType.SocialTrade,
             GameFunctionType.Lantern])
         {
@@ -201,7 +201,7 @@ isShowErrorCode:             false));
     [Fact]
     public void Nights_come_and_go_with_the_weather()
     {
-        EnterAfter(static player => player.Data.Level = 12);
+        EnterIslandAfter(static player => player.Data.Level = 12);
         Assert.Equal(SKColors.White, WorldRenderer.Filter.FilterColor);
         foreach (bool isDay in (bool[])[false, true])
         {

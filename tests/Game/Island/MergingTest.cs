@@ -15,17 +15,17 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void Things_merge_as_the_player_has_set_it()
     {
-        EnterWith((ThingId.Log, -14, 13), (ThingId.Log, -13, 13), (ThingId.Log, -15, 11), (c_Logs, -12, 14), (c_Logs, -12, 15),
+        EnterIslandWith((ThingId.Log, -14, 13), (ThingId.Log, -13, 13), (ThingId.Log, -15, 11), (c_Logs, -12, 14), (c_Logs, -12, 15),
             (c_Leaf, -14, 11), (c_Leaf, -13, 11), (c_Leaf, -12, 11), (c_Leaf, -15, 12), (c_Leaf, -14, 12), (c_Leaf, -13, 12), (c_Leaf, -15, 15));
         var setting = SettingManager.Instance;
         // The product doesn't go on with its like.
         Set(setting.SetContinuousMerge, isOn: false);
         Merge((-15, 11), (-12, 13));
-        Assert.Equal((3, c_Logs), (Count(c_Logs), On(-12, 13)?.Info.DefId));
+        Assert.Equal((3, c_Logs), (Count(c_Logs), ItemAt(-12, 13)?.Info.DefId));
         // What comes down beside its like only stands there.
         Set(setting.SetCoverMerge, isOn: true);
         Merge((-12, 15), (-13, 14));
-        Assert.Equal((3, c_Logs), (Count(c_Logs), On(-13, 14)?.Info.DefId));
+        Assert.Equal((3, c_Logs), (Count(c_Logs), ItemAt(-13, 14)?.Info.DefId));
         // Three aren't five.
         Set(setting.SetMerge5, isOn: true);
         Merge((-13, 14), (-12, 14));
@@ -34,18 +34,18 @@ public sealed class MergingTest : PlayTest
         Merge((-15, 15), (-13, 12));
         Assert.Equal((2, 2), (Count(c_Leaf), Count(c_DeadLeaf)));
         Set(setting.SetMerge5, isOn: false);
-        On(-12, 13)!.Entity!.AsMergeItem!.SetLock(true);
+        ItemAt(-12, 13)!.Entity!.AsMergeItem!.SetLock(true);
         // What has a padlock pays no price.
         Assert.Equal((3, 2), (Count(c_Logs), GameResourceMgr.GetResourceNum(c_Logs)));
         var free = Logs().First(static item => item.Info is { IsLock: false } && (item.X, item.Y) != (-12, 14));
         Merge((free.X, free.Y), (-12, 14));
         Assert.Equal(3, Count(c_Logs));
-        On(-12, 13)!.Entity!.AsMergeItem!.SetLock(false);
+        ItemAt(-12, 13)!.Entity!.AsMergeItem!.SetLock(false);
         // So much merging brings a level.
         Hand.CloseForms();
         free = Logs().First(static item => (item.X, item.Y) is not (-12, 14) and not (-12, 13));
         Merge((free.X, free.Y), (-12, 14));
-        Assert.Equal((0, c_Pile), (Count(c_Logs), On(-12, 14)?.Info.DefId));
+        Assert.Equal((0, c_Pile), (Count(c_Logs), ItemAt(-12, 14)?.Info.DefId));
         AssertServerAgrees();
         Assert.Empty(Errors);
 
@@ -57,7 +57,7 @@ public sealed class MergingTest : PlayTest
     {
         const int good = 310104;
         const int best = 310105;
-        EnterWith((good, -14, 13), (good, -13, 13), (good, -15, 11), (best, -12, 13), (best, -11, 13));
+        EnterIslandWith((good, -14, 13), (good, -13, 13), (good, -15, 11), (best, -12, 13), (best, -11, 13));
         Merge((-15, 11), (-13, 13));
         Assert.Equal((0, 3), (Count(good), Count(best)));
         AssertServerAgrees();
@@ -68,7 +68,7 @@ public sealed class MergingTest : PlayTest
     public void Whoever_was_in_a_plain_egg_comes_out_where_it_lay()
     {
         const int egg = 400001;
-        EnterWith((egg, -14, 13), (egg, -13, 13), (egg, -15, 11));
+        EnterIslandWith((egg, -14, 13), (egg, -13, 13), (egg, -15, 11));
         ElfEntity? elf = null;
         Merge((-15, 11), (-12, 13));
         Hand.WaitFor("the elf", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each.Available)) != null);
@@ -80,22 +80,22 @@ public sealed class MergingTest : PlayTest
     {
         const int crab = 210103;
         const int lobster = 210104;
-        EnterWith((crab, -14, 13), (crab, -13, 13), (crab, -15, 11));
+        EnterIslandWith((crab, -14, 13), (crab, -13, 13), (crab, -15, 11));
         var row = GameEntry.ConfigTable.Tables.DTItemDef[crab];
         int price = GameEntry.ConfigTable.Tables.DTItemDef[lobster].CopyCost;
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Luck[crab] = Enumerable.Range(0, 10_000).First(seed => new Random(seed).NextSingle() < row.CopyChance);
             player[CurrencyType.Diamond] = 100;
         });
         Merge((-15, 11), (-12, 13));
         var pot = Assert.Single(ItemMgr.Instance.GetItems(ThingId.CopyJar)!);
-        TapMap(At(pot.X, pot.Y));
+        TapMap(ScreenPointOf(pot.X, pot.Y));
         Hand.Wait(1);
         // The first time it is refused.
         foreach (int diamonds in (int[])[0, 100])
         {
-            Meanwhile(player => player[CurrencyType.Diamond] = diamonds);
+            ActOnServer(player => player[CurrencyType.Diamond] = diamonds);
             GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot.Entity);
             Hand.Wait(1);
             Hand.Tap("m_BtnBuy");
@@ -116,8 +116,8 @@ public sealed class MergingTest : PlayTest
         const int best = 220903;
         const int tent = 220101;
         const int store = 220201;
-        EnterWith((site, -14, 13), (site, -13, 13), (site, -15, 11), (site, -12, 12), (better, -11, 13), (better, -12, 14));
-        EnterAfter(static player =>
+        EnterIslandWith((site, -14, 13), (site, -13, 13), (site, -15, 11), (site, -12, 12), (better, -11, 13), (better, -12, 14));
+        EnterIslandAfter(static player =>
         {
             foreach (var item in player.Island.Items)
             {
@@ -125,7 +125,7 @@ public sealed class MergingTest : PlayTest
             }
         });
         // The site of the store looks the same, but only the better sites join in, and only what does so lights up.
-        Hand.Hold(At(-15, 11), At(-12, 13));
+        Hand.DragAndHold(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
         Assert.Equal(3, GameEntry.Entity.All.OfType<HighlightEntity>().Count(static light => light.Available));
         Merge((-15, 11), (-12, 13));
         Assert.Equal((1, 0, 1), (Count(site), Count(better), Count(best)));
@@ -139,8 +139,8 @@ public sealed class MergingTest : PlayTest
         const int choir = 211003;
         const int candle = 211004;
         const int moon = 200502;
-        EnterWith((choir, -14, 13), (choir, -13, 13), (choir, -15, 11), (choir, -15, 15), (choir, -16, 13));
-        EnterAfter(static player => player.Data.Level = 12);
+        EnterIslandWith((choir, -14, 13), (choir, -13, 13), (choir, -15, 11), (choir, -15, 15), (choir, -16, 13));
+        EnterIslandAfter(static player => player.Data.Level = 12);
         Hand.WaitFor("the day", static () => WeatherMgr.Instance.CurrDRWeather is { DayNight: true });
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("the night", static () => WeatherMgr.Instance.CurrDRWeather is { DayNight: false });
@@ -157,8 +157,8 @@ public sealed class MergingTest : PlayTest
     public void Whoever_merges_three_again_and_again_has_to_hear_of_five()
     {
         int[] kinds = [ThingId.Log, 250101, 270301, 330201, 330101, 210101];
-        EnterWith(kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)]));
-        EnterAfter(static player => player.Data.Level = 9);
+        EnterIslandWith(kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)]));
+        EnterIslandAfter(static player => player.Data.Level = 9);
         for (int i = 0; i < kinds.Length; i++)
         {
             Assert.False(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
@@ -174,14 +174,14 @@ public sealed class MergingTest : PlayTest
         Hand.WaitFor("the lesson", static () => GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
         Hand.Wait(1);
         Hand.Tap("clickMask");
-        Hand.Drag(At(-13, 11), At(-12, 11));
+        Hand.Drag(ScreenPointOf(-13, 11), ScreenPointOf(-12, 11));
         Hand.Wait(10);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
-        Assert.Null(On(-12, 11));
+        Assert.Null(ItemAt(-12, 11));
         Hand.Tap("clickMask");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeTipsForm));
-        Hand.Drag(At(-13, 11), At(-12, 11));
-        Hand.WaitFor("the thing at its new place", static () => On(-12, 11) != null && On(-13, 11) == null);
+        Hand.Drag(ScreenPointOf(-13, 11), ScreenPointOf(-12, 11));
+        Hand.WaitFor("the thing at its new place", static () => ItemAt(-12, 11) != null && ItemAt(-13, 11) == null);
     }
 
     [Fact]
@@ -190,8 +190,8 @@ public sealed class MergingTest : PlayTest
         const int clock = 241001;
         const int swing = 250201;
         const int dice = 330201;
-        EnterWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11), (clock, -11, 11), (swing, -14, 12), (swing, -13, 12), (swing, -12, 11), (swing, -15, 15));
-        EnterAfter(static player =>
+        EnterIslandWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11), (clock, -11, 11), (swing, -14, 12), (swing, -13, 12), (swing, -12, 11), (swing, -15, 15));
+        EnterIslandAfter(static player =>
         {
             foreach (var item in player.Island.Items)
             {
@@ -200,10 +200,10 @@ public sealed class MergingTest : PlayTest
         });
         Merge((-15, 11), (-13, 13));
         // The dew goes to the clock that is left, and what that doesn't need waits.
-        Hand.WaitFor("the dew", static () => On(-11, 11)!.Info.ChargedValue == 10);
+        Hand.WaitFor("the dew", static () => ItemAt(-11, 11)!.Info.ChargedValue == 10);
         Merge((-12, 11), (-13, 12));
         Assert.Equal((1, 6), (Count(swing), Count(dice)));
-        ItemMgr.SellItem(On(-15, 15)!);
+        ItemMgr.SellItem(ItemAt(-15, 15)!);
         Hand.WaitFor("what was in it", static () => Count(dice) == 8);
         AssertServerAgrees();
         Assert.Empty(Errors);
@@ -213,8 +213,8 @@ public sealed class MergingTest : PlayTest
     public void Dew_that_came_out_of_merged_clocks_fills_the_new_one_at_once()
     {
         const int clock = 241003;
-        EnterWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11));
-        EnterAfter(static player =>
+        EnterIslandWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11));
+        EnterIslandAfter(static player =>
         {
             foreach (var item in player.Island.Items)
             {
@@ -234,7 +234,7 @@ public sealed class MergingTest : PlayTest
 
     private void Merge((int X, int Y) from, (int X, int Y) to)
     {
-        Hand.Drag(At(from.X, from.Y), At(to.X, to.Y));
+        Hand.Drag(ScreenPointOf(from.X, from.Y), ScreenPointOf(to.X, to.Y));
         WaitForAnswers();
     }
 

@@ -13,12 +13,12 @@ public sealed class OverMapTest : PlayTest
     [Fact]
     public void Every_widget_shows_whole_and_goes_without_a_trace()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(1);
         // It keeps a clock from when it is first asked for.
         _ = FlotageMgr.Instance;
-        var album = new Album("OverMap");
-        foreach (var (name, show) in Gallery.OverMap)
+        var album = new SnapshotFile("OverMap");
+        foreach (var (name, show) in Gallery.MapScenes)
         {
             var before = GameEntry.Entity.All.ToHashSet();
             string[] known = InForms(name);
@@ -30,7 +30,7 @@ public sealed class OverMapTest : PlayTest
             Zoom(46);
             Hand.Wait(0.1f);
             var shown = GameEntry.Entity.All.Except(before).ToArray();
-            album.Add(name, string.Join(Seen.Gap, shown.OfType<EntityUI>().Select(static widget => Seen.In(((WorldCanvas)widget.Node).Content, isWhole: false)).Concat(Seen.Besides(known, InForms(name)))));
+            album.Add(name, string.Join(FormText.Gap, shown.OfType<EntityUI>().Select(static widget => FormText.Of(((WorldCanvas)widget.Node).Content, isWhole: false)).Concat(FormText.FindAdded(known, InForms(name)))));
             // As a change of map does it.
             Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
             // Pages of the fair come with it.
@@ -45,13 +45,13 @@ public sealed class OverMapTest : PlayTest
 
         // The frame around the map changes by itself, so only those look at it that are about it.
         static string[] InForms(string name) => [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).OfType<UINode>()
-            .Where(child => child.ActiveSelf && (name.StartsWith("hud") || child.Name != nameof(MergeMainForm))).SelectMany(static form => Seen.In(form, isWhole: false).Split(Seen.Gap))];
+            .Where(child => child.ActiveSelf && (name.StartsWith("hud") || child.Name != nameof(MergeMainForm))).SelectMany(static form => FormText.Of(form, isWhole: false).Split(FormText.Gap))];
     }
 
     [Fact]
     public void A_button_floats_with_its_owner_grows_as_the_map_goes_away_and_takes_taps()
     {
-        Enter();
+        EnterIsland();
         int taps = 0;
         UIInteractiveEntity? widget = null;
         var place = GameUtility.GetTileV3PosByCoord(-13, 12, needPrecise: true);
@@ -93,14 +93,14 @@ public sealed class OverMapTest : PlayTest
     [InlineData(0.86f, 0.5f)]
     public void What_is_said_and_offered_lies_beside_the_entrances(float x, float y)
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 30;
             player.Island.Items.ToList().ForEach(player.Island.Remove);
             player.Island.Create(ThingId.RedKey, new CommonMap.COORD { X = -13, Y = 12 });
         });
         Hand.CloseForms();
-        var thing = (MergeItemEntity)On(-13, 12)!.Entity!;
+        var thing = (MergeItemEntity)ItemAt(-13, 12)!.Entity!;
         var camera = GameEntry.CameraManager;
         camera.SetCamera(camera.Position2D + thing.Node.Position.ToVector2() - Camera.Main.ScreenToWorld(new Vector2(x * Screen.Width, y * Screen.Height)));
         thing.CheckClickInteractiveShowUI();
@@ -113,8 +113,8 @@ public sealed class OverMapTest : PlayTest
             Hand.Wait(0.5f);
             var shown = GameEntry.Entity.All.OfType<EntityUI>().Select(widget => ((WorldCanvas)widget.Node).Content.Find(part)).OfType<UINode>().Single(static found => found.Active);
             LayoutBox.Refresh(shown);
-            Hand.Frame();
-            var place = EntityUI.OnScreen(shown);
+            Hand.RunFrame();
+            var place = EntityUI.GetScreenRect(shown);
             place.Inflate(-1, -1);
             Assert.True(place.Width > 50, $"{place}");
             foreach (var corner in (Vector2[])[new(place.Left, place.Top), new(place.Left, place.Bottom), new(place.Right, place.Top), new(place.Right, place.Bottom)])
@@ -128,12 +128,12 @@ public sealed class OverMapTest : PlayTest
     [Fact]
     public void A_second_tap_on_a_button_that_has_gone_doesnt_reach_what_was_behind_it()
     {
-        EnterWith((ThingId.RedKey, -13, 12));
+        EnterIslandWith((ThingId.RedKey, -13, 12));
         Hand.CloseForms();
-        ((MergeItemEntity)On(-13, 12)!.Entity!).CheckClickInteractiveShowUI();
+        ((MergeItemEntity)ItemAt(-13, 12)!.Entity!).CheckClickInteractiveShowUI();
         Hand.Wait(0.5f);
         var button = GameEntry.Entity.All.OfType<UIInteractiveEntity>().Select(static widget => ((WorldCanvas)widget.Node).Content.Find("ClickUsePart/Btn")).OfType<UINode>().Single();
-        var seen = EntityUI.OnScreen(button);
+        var seen = EntityUI.GetScreenRect(button);
         var place = new Vector2(seen.MidX, seen.MidY);
         Assert.Null(Framework.Get<Pointers>().Pick(place));
         Hand.TapAt(place);
@@ -146,7 +146,7 @@ public sealed class OverMapTest : PlayTest
     [Fact]
     public void What_floats_tells_how_things_are_now()
     {
-        Enter();
+        EnterIsland();
         var place = GameUtility.GetTileV3PosByCoord(-13, 12, needPrecise: true);
         var mark = GameEntry.RedDot.GetOrAddNode("Test");
         UIBuildRedDotEntity? dot = null;
@@ -184,7 +184,7 @@ public sealed class OverMapTest : PlayTest
     public void A_drag_that_begins_on_a_button_moves_the_thing_under_it()
     {
         const int pine = 210703;
-        EnterWith((pine, -13, 12));
+        EnterIslandWith((pine, -13, 12));
         int taps = 0;
         UIInteractiveEntity? widget = null;
         var place = GameUtility.GetTileV3PosByCoord(-13, 12, needPrecise: true);
@@ -203,9 +203,9 @@ public sealed class OverMapTest : PlayTest
         var finger = Camera.Main.WorldToScreen(top.ToVector2());
         TapMap(finger);
         Assert.Equal(1, taps);
-        Hand.Drag(finger, At(-13, 10));
+        Hand.Drag(finger, ScreenPointOf(-13, 10));
         WaitForAnswers();
-        Assert.Equal((1, pine), (taps, On(-13, 10)?.Info.DefId));
+        Assert.Equal((1, pine), (taps, ItemAt(-13, 10)?.Info.DefId));
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -219,11 +219,11 @@ public sealed class OverMapTest : PlayTest
         const int log = 200401;
         const int free = 360006;
         const int stone = 350201;
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Level = 15;
             // The home of the elves stays.
-            foreach (var item in player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+            foreach (var item in player.Island.Items.Where(static item => !World.ItemDefOf(item.ConfigId).IsElfHouse).ToArray())
             {
                 player.Island.Remove(item);
             }
@@ -247,18 +247,18 @@ public sealed class OverMapTest : PlayTest
         });
         Hand.Wait(1);
         var prompt = Prompt();
-        Assert.Equal(isFree ? $"{Texts.Get("Common/Free")}3" : "1", ((FaceButton)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/Btn")!).Label);
+        Assert.Equal(isFree ? $"{Texts.Get("Common/Free")}3" : "1", ((TextButton)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/Btn")!).Label);
         Assert.Equal("x6", ((Text)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/ItemCount")!).Value);
         // One of them is gone before the player decides.
-        ItemMgr.SellItem(On(-14, 14)!);
+        ItemMgr.SellItem(ItemAt(-14, 14)!);
         WaitForAnswers();
         Hand.TapAt(MiddleOf(prompt));
         Hand.Wait(1);
 
         (int X, int Y)[] together = [(-13, 12), (-13, 11), (-13, 13), (-14, 12)];
-        Assert.All(together, static at => Assert.Equal(shell, On(at.X, at.Y)?.Info.DefId));
+        Assert.All(together, static at => Assert.Equal(shell, ItemAt(at.X, at.Y)?.Info.DefId));
         // What is locked stays.
-        Assert.True(On(-15, 11)?.Info.IsLock);
+        Assert.True(ItemAt(-15, 11)?.Info.IsLock);
         var player = UserDataManager.Instance;
         Assert.Equal((0, isFree ? 2 : 0), (player.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Magnet),
             player.GetEffectiveRightsValue((Vantry.Config.RightsType.MagnetFreeTimePerDay, 0))));
@@ -268,7 +268,7 @@ public sealed class OverMapTest : PlayTest
         UIUsePropInteractiveEntity Prompt()
         {
             UIUsePropInteractiveEntity? shown = null;
-            var item = On(-13, 12)!.Entity!.AsMergeItem!;
+            var item = ItemAt(-13, 12)!.Entity!.AsMergeItem!;
             int id = GameEntry.Entity.GenerateSerialId();
             var data = new UIUsePropInteractiveEntityData(id, item.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 20)
             {
@@ -286,7 +286,7 @@ public sealed class OverMapTest : PlayTest
     private static Vector2 MiddleOf(EntityUI widget)
     {
         List<Button> buttons = [];
-        widget.Node.GetAllBelow(buttons);
+        widget.Node.GetAllInChildren(buttons);
         return buttons.Count == 0 ? Camera.Main.WorldToScreen(widget.Node.Position.ToVector2())
             : Camera.Main.WorldToScreen(buttons[0].ToWorld((new Vector2(0.5f) - buttons[0].Pivot) * buttons[0].Size));
     }

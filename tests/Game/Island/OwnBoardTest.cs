@@ -20,13 +20,13 @@ public sealed class OwnBoardTest : PlayTest
         var other = board.Put(c_Other, -12, 11);
         Hand.Wait(0.5f);
 
-        Hand.Drag(At(-15, 11), At(-12, 11));
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 11));
         Hand.Wait(0.5f);
         Assert.Equal((-12, 11), (held.X, held.Y));
         Assert.NotEqual((-12, 11), (other.X, other.Y));
         Assert.Equal([(other, (other.X, other.Y))], board.Rules.Moved);
 
-        Hand.Drag(At(-12, 11), At(-12, 13));
+        Hand.Drag(ScreenPointOf(-12, 11), ScreenPointOf(-12, 13));
         Hand.Wait(0.5f);
         Assert.True(held.IsMerging);
         board.Rules.Answer();
@@ -43,7 +43,7 @@ public sealed class OwnBoardTest : PlayTest
         var board = EnterGrid();
         Thing[] things = [board.Put(c_Small, -14, 13), board.Put(c_Small, -13, 13), board.Put(c_Small, -15, 11)];
         Hand.Wait(0.5f);
-        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
         Hand.Wait(0.5f);
         Assert.All(things, static thing => Assert.Null(thing.Entity));
         board.Rules.Refuse();
@@ -73,12 +73,12 @@ public sealed class OwnBoardTest : PlayTest
         Thing[] partners = [board.Stand(wide, -15, 11), board.Stand(wide, -15, 13)];
         board.Stand(small, -16, 12);
         board.Stand(small, x, y);
-        Assert.Equal(steps, board.Rules.Plan(held, partners, board.GetMetaTile(-15, 12, 3, 1)!).MergeProcess.Count);
+        Assert.Equal(steps, board.Rules.PlanMerge(held, partners, board.GetMetaTile(-15, 12, 3, 1)!).MergeProcess.Count);
     }
 
     private Grid EnterGrid()
     {
-        EnterWith();
+        EnterIslandWith();
         var board = new Grid();
         GameEntry.InputManager.EnterInput(MapType.Stage, board);
         return board;
@@ -156,7 +156,7 @@ public sealed class OwnBoardTest : PlayTest
         {
             ItemDef = row;
             m_Rules = rules;
-            Arrive();
+            MarkAvailable();
         }
 
         public override string ItemId { get; } = Guid.NewGuid().ToString();
@@ -167,7 +167,7 @@ public sealed class OwnBoardTest : PlayTest
         public override void Unregister() { }
         protected override void Leave() => Release();
 
-        protected override void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed) =>
+        protected override void SendMove(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed) =>
             m_Rules.Moved.AddRange(pushed.Select(static each => (each.Item, (each.To!.CoordXLowerLeft, each.To.CoordYLowerLeft))));
     }
 

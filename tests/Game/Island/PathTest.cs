@@ -8,7 +8,7 @@ public sealed class PathTest : PlayTest
     [Fact]
     public void Whoever_walks_follows_the_edges_of_tiles_and_turns_as_little_as_possible()
     {
-        Enter();
+        EnterIsland();
         var paths = AStarPathFindingForMap.Instance;
         Vector3 from = TileMgr.Instance.GetTile(-14, 13)!.Pos;
         Vector3 to = TileMgr.Instance.GetTile(-10, 13)!.Pos;

@@ -10,11 +10,11 @@ public sealed class SpecialThingsTest : PlayTest
     public void A_trial_card_lends_its_rights()
     {
         const int card = 230601;
-        EnterWith((card, -14, 13));
+        EnterIslandWith((card, -14, 13));
         Assert.False(UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.ExemptADs, 0)));
         Use();
         Hand.WaitFor("its rights", static () => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.ExemptADs, 0)));
-        Assert.Null(On(-14, 13));
+        Assert.Null(ItemAt(-14, 13));
         AssertServerAgrees();
     }
 
@@ -27,14 +27,14 @@ public sealed class SpecialThingsTest : PlayTest
         const int pile = 200191;
         const int coin = 200101;
         int[] things = [card, chest, games, pile, coin, StageRules.Keys[0]];
-        EnterWith(things.Select(static (thing, i) => (thing, -16 + i, 13)));
+        EnterIslandWith(things.Select(static (thing, i) => (thing, -16 + i, 13)));
         foreach (int x in Enumerable.Range(-16, things.Length))
         {
-            var thing = On(x, 13)!.Entity!.AsMergeItem!;
+            var thing = ItemAt(x, 13)!.Entity!.AsMergeItem!;
             thing.SetLock(true);
             thing.OnClick();
             thing.UseItem();
-            Hand.Get(Texts.Get("Tips/Padlock"));
+            Hand.WaitForNode(Texts.Get("Tips/Padlock"));
             Hand.WaitFor("the end of the tip", static () => Workbench.Hand.Find("Toast") == null);
             Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
         }
@@ -44,7 +44,7 @@ public sealed class SpecialThingsTest : PlayTest
     public void A_key_flies_to_the_door_of_the_stages()
     {
         int key = StageRules.Keys[0];
-        EnterWith((key, -14, 13));
+        EnterIslandWith((key, -14, 13));
         var camera = GameEntry.CameraManager;
         var view = camera.Position2D;
         float size = camera.OrthographicSize;
@@ -62,8 +62,8 @@ public sealed class SpecialThingsTest : PlayTest
         const int standIn = 310101;
         const int coin = 200101;
         const int wood = 200201;
-        EnterWith((standIn, -14, 13), (coin, -12, 13), (coin, -12, 12), (coin, -10, 13), (wood, -12, 11));
-        On(-14, 13)!.Entity!.ShowMergableItemHighlight();
+        EnterIslandWith((standIn, -14, 13), (coin, -12, 13), (coin, -12, 12), (coin, -10, 13), (wood, -12, 11));
+        ItemAt(-14, 13)!.Entity!.ShowMergableItemHighlight();
         Hand.Wait(0.3f);
         Assert.Equal([(-12, 12), (-12, 13)], GameEntry.Entity.All.OfType<HighlightEntity>().Where(static each => each.Available)
             .Select(static each => GameUtility.GetCoordByTilePos(each.Node.Position.ToVector2())).Order());
@@ -73,7 +73,7 @@ public sealed class SpecialThingsTest : PlayTest
     public void Dew_and_clouds_that_come_on_Cloudrow_wait_on_the_island()
     {
         const int cloud = 830002;
-        EnterAfter(static player => player.Data.Level = 10);
+        EnterIslandAfter(static player => player.Data.Level = 10);
         Hand.GoTo(Map.Cloudrow);
         Hand.Give((int)CurrencyType.HealPower, 7);
         Hand.Give(cloud, 1);
@@ -85,7 +85,7 @@ public sealed class SpecialThingsTest : PlayTest
         GameEntry.Entity.All.OfType<HealingBubbleEntity>().Single().OpenBubble(null, isNeedTipJudge: true);
         Hand.WaitFor("the end of its bubble", static () => BubbleMgr.Instance.BubbleCount == 0);
         WaitForAnswers();
-        Enter();
+        EnterIsland();
         Assert.Equal((thirst - 7, 0), (Thirst(), BubbleMgr.Instance.BubbleCount));
 
         static int Thirst() => TileMgr.Instance.DeadLand.Sum(static tile => tile.Info.CurrHealingPoint);
@@ -96,11 +96,11 @@ public sealed class SpecialThingsTest : PlayTest
     {
         const int clock = 241001;
         const int dew = 10;
-        EnterWith();
+        EnterIslandWith();
         Hand.Give((int)CurrencyType.ChargingPower, dew);
         Hand.Give(clock, 1);
         WaitForAnswers();
-        Enter();
+        EnterIsland();
         Assert.Equal(dew, Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.ChargedValue);
     }
 
@@ -110,7 +110,7 @@ public sealed class SpecialThingsTest : PlayTest
         const int card = 230601;
         const int pile = 200191;
         const int coin = 200101;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 5;
             player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
@@ -120,18 +120,18 @@ public sealed class SpecialThingsTest : PlayTest
             player.Island.Create(coin, new CommonMap.COORD { X = -12, Y = 11 });
         });
         int gold = UserDataManager.Instance.GetGold();
-        var sold = On(-14, 11)!;
-        var packed = On(-12, 11)!;
+        var sold = ItemAt(-14, 11)!;
+        var packed = ItemAt(-12, 11)!;
         for (int i = 0; i < 2; i++)
         {
             Use();
-            ((MergeItemEntity)On(-12, 13)!.Entity!).UseItem();
+            ((MergeItemEntity)ItemAt(-12, 13)!.Entity!).UseItem();
             ItemMgr.SellItem(sold);
             ItemMgr.Instance.PutInTravellingBag(packed.Info.ItemId, showTips: true);
         }
 
         // A refusal would have the board read anew.
-        Hand.WaitFor("an empty island", static () => MapMgr.Instance.IsOutOfDate || (On(-14, 13), On(-12, 13), On(-14, 11), On(-12, 11)) == default);
+        Hand.WaitFor("an empty island", static () => MapMgr.Instance.IsOutOfDate || (ItemAt(-14, 13), ItemAt(-12, 13), ItemAt(-14, 11), ItemAt(-12, 11)) == default);
         Hand.Wait(0.5f);
         Assert.False(MapMgr.Instance.IsOutOfDate);
         Assert.Null(Workbench.Hand.Find("Toast"));
@@ -146,7 +146,7 @@ public sealed class SpecialThingsTest : PlayTest
         const int bolt = 270102;
         const int picker = 221001;
         const int oyster = 210101;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player[CurrencyType.Power] = 45;
             player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
@@ -164,12 +164,12 @@ public sealed class SpecialThingsTest : PlayTest
         });
         int refused = 0;
         GameEntry.WebSocket.Refused += () => refused++;
-        var machine = (AutoMachineItemCtrl)On(-15, 11)!;
-        string inside = On(-14, 11)!.ItemId;
+        var machine = (AutoMachineItemCtrl)ItemAt(-15, 11)!;
+        string inside = ItemAt(-14, 11)!.ItemId;
         for (int i = 0; i < 2; i++)
         {
-            ItemMgr.Instance.NotifyServerGET_CHARGE_REWARD(On(-14, 13)!.ItemId);
-            ItemMgr.Instance.ChargeItem((MergeItemEntity)On(-16, 11)!.Entity!);
+            ItemMgr.Instance.NotifyServerGET_CHARGE_REWARD(ItemAt(-14, 13)!.ItemId);
+            ItemMgr.Instance.ChargeItem((MergeItemEntity)ItemAt(-16, 11)!.Entity!);
             machine.NotifyServerSetMainEntity(inside);
             FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(1)!);
         }
@@ -187,13 +187,13 @@ public sealed class SpecialThingsTest : PlayTest
     public void An_older_answer_brings_back_neither_a_padlock_nor_what_was_taken()
     {
         const int swing = 250201;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
             player.Island.Create(swing, new CommonMap.COORD { X = -14, Y = 13 }).InteractItemCount = 3;
         });
-        var item = On(-14, 13)!;
-        var thing = On(-14, 13)!.Entity!.AsMergeItem!;
+        var item = ItemAt(-14, 13)!;
+        var thing = ItemAt(-14, 13)!.Entity!.AsMergeItem!;
         thing.SetLock(true);
         WaitForAnswers();
         thing.OnClick();
@@ -209,5 +209,5 @@ public sealed class SpecialThingsTest : PlayTest
         AssertServerAgrees();
     }
 
-    private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();
+    private static void Use() => ((MergeItemEntity)ItemAt(-14, 13)!.Entity!).UseItem();
 }

@@ -21,13 +21,13 @@ public sealed class TapsTest : PlayTest
     [Fact]
     public void Each_kind_of_thing_tells_what_it_is_and_what_can_be_done_with_it()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             LayOneOfEach(player);
         });
         Hand.WaitFor("what the stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
-        var album = new Album("Taps");
+        var album = new SnapshotFile("Taps");
         foreach (int kind in s_Kinds)
         {
             var item = ItemMgr.Instance.GetItems(kind)![0];
@@ -41,16 +41,16 @@ public sealed class TapsTest : PlayTest
     [Fact]
     public void Guests_see_things_answer_but_can_use_none()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         using var host = new TestPlayer(Game.ServerUrl, "somebody else");
-        Say(host.Login());
-        Meanwhile(player => LayOneOfEach(player.People[host.UserId]));
+        WaitForTask(host.Login());
+        ActOnServer(player => LayOneOfEach(player.People[host.UserId]));
         FriendManager.Instance.VisitFriendMap(host.UserId, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
         HideFigure();
         Hand.WaitFor("its things", static () => s_Kinds.All(static kind => ItemMgr.Instance.GetItems(kind)?[0].Entity != null));
-        string board = Board();
+        string board = DescribeBoard();
         var before = Over();
         foreach (int kind in s_Kinds)
         {
@@ -58,7 +58,7 @@ public sealed class TapsTest : PlayTest
             GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(item.X, item.Y));
             for (int tap = 0; tap < 2; tap++)
             {
-                TapMap(Hand.PlaceOf(item));
+                TapMap(Hand.ScreenPointOf(item));
                 Hand.WaitFor($"{item.ItemDef.Name} to bounce", () => item.Entity!.AnimComponent.AnimTarget.LocalScale.X > 1.02f);
                 Hand.Wait(0.4f);
             }
@@ -68,7 +68,7 @@ public sealed class TapsTest : PlayTest
             before = Over();
         }
 
-        Assert.Equal(board, Board());
+        Assert.Equal(board, DescribeBoard());
         Assert.True(GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is FriendMapForm && GameEntry.UI.IsIdle(UIGroupId.Dialog));
         Assert.Empty(Errors);
     }
@@ -77,17 +77,17 @@ public sealed class TapsTest : PlayTest
     public void The_buttons_about_a_thing_and_in_its_bar_do_what_they_say()
     {
         const int pond = 500101;
-        EnterWith((pond, -13, 12), (ThingId.Shell, -16, 13), (ThingId.Shell, -16, 15));
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandWith((pond, -13, 12), (ThingId.Shell, -16, 13), (ThingId.Shell, -16, 15));
+        EnterIslandAfter(static player => player.Data.Level = 20);
         Hand.WaitFor("what the stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.CloseForms();
         foreach (var (button, form) in ((string, UIFormId)[])[("m_InfoBarPanel_UpLevelFeaturesBtn_Obj", UIFormId.ItemStarUpForm), ("m_InfoBarPanel_IllustratedFeaturesBtn_Obj", UIFormId.IllustratedForm), ("BtnStarUp", UIFormId.StarUpForm)])
         {
             Select(-13, 12);
-            Hand.Get("Still Pond Level 1");
+            Hand.WaitForNode("Still Pond Level 1");
             if (button == "BtnStarUp")
             {
-                TapOver(button);
+                TapFloatingButton(button);
             }
             else
             {
@@ -108,27 +108,27 @@ public sealed class TapsTest : PlayTest
         // The bar goes on with whatever is tapped next, and comes back after Escape has left what was selected.
         Select(-13, 12);
         Hand.Tap("m_InfoBarPanel_UpLevelFeaturesBtn_Obj");
-        Hand.Get(nameof(UIFormId.ItemStarUpForm));
+        Hand.WaitForNode(nameof(UIFormId.ItemStarUpForm));
         Hand.Wait(0.5f);
         Hand.Press(Key.Escape);
         Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemStarUpForm) && GameEntry.UIPopupMgr.CanPopup);
         Select(-16, 13);
-        Hand.Get("Shell Level 1");
+        Hand.WaitForNode("Shell Level 1");
         Select(-13, 12);
-        Hand.Get("Still Pond Level 1");
+        Hand.WaitForNode("Still Pond Level 1");
         Select(-16, 13);
-        Hand.Get("Shell Level 1");
-        TapOver("BtnMagnet");
-        TapOver("ConfirmClick/Btn");
-        Hand.Get(Texts.Get("UITips/1101009"));
+        Hand.WaitForNode("Shell Level 1");
+        TapFloatingButton("BtnMagnet");
+        TapFloatingButton("ConfirmClick/Btn");
+        Hand.WaitForNode(Texts.Get("UITips/1101009"));
         GameEntry.GameEntityMoverManager.DeSelect();
         Select(-16, 13);
-        TapOver("BtnBackpack");
-        Hand.WaitFor("it in the bag", static () => BackpackMgr.Instance.TravellingBagDic.Count == 1 && On(-16, 13) == null);
+        TapFloatingButton("BtnBackpack");
+        Hand.WaitFor("it in the bag", static () => BackpackMgr.Instance.TravellingBagDic.Count == 1 && ItemAt(-16, 13) == null);
         SettingManager.Instance.SetBackpackBtnShow(false);
         Select(-16, 15);
         Hand.Tap("m_InfoBarPanel_BackpackBtn_Obj");
-        Hand.WaitFor("the other", static () => BackpackMgr.Instance.TravellingBagDic.Count == 2 && On(-16, 15) == null);
+        Hand.WaitFor("the other", static () => BackpackMgr.Instance.TravellingBagDic.Count == 2 && ItemAt(-16, 15) == null);
         Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
         AssertServerAgrees();
         Assert.Equal(2, BackpackMgr.Instance.TravellingBagDic.Count);
@@ -137,21 +137,21 @@ public sealed class TapsTest : PlayTest
         void Select(int x, int y)
         {
             GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(x, y));
-            TapMap(At(x, y));
+            TapMap(ScreenPointOf(x, y));
         }
     }
 
     [Fact]
     public void The_task_above_the_bar_stays_under_a_slow_finger()
     {
-        EnterWith((ThingId.Shell, -16, 13));
-        EnterAfter(static player => player.Data.Level = 4);
+        EnterIslandWith((ThingId.Shell, -16, 13));
+        EnterIslandAfter(static player => player.Data.Level = 4);
         Hand.CloseForms();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
-        TapMap(At(-16, 13));
-        Hand.Get("Shell Level 1");
+        TapMap(ScreenPointOf(-16, 13));
+        Hand.WaitForNode("Shell Level 1");
         Hand.Wait(0.5f);
-        var task = Hand.PlaceOf("m_Bottom_MainTaskButton");
+        var task = Hand.ScreenPointOf("m_Bottom_MainTaskButton");
         Hand.Drag(task, task, 0.1f);
         Hand.WaitFor("what it tells of", static () => GameEntry.UI.HasUIForm(UIFormId.MainTaskForm));
         Hand.WaitFor("no bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
@@ -160,16 +160,16 @@ public sealed class TapsTest : PlayTest
     [Fact]
     public void A_reward_above_the_bar_is_taken_by_one_tap()
     {
-        EnterWith((ThingId.Shell, -16, 13));
-        EnterAfter(static player =>
+        EnterIslandWith((ThingId.Shell, -16, 13));
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 4;
-            player.Of<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250012, Count = 6 };
+            player.Get<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = 250012, Count = 6 };
         });
         Hand.CloseForms();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-16, 13));
-        TapMap(At(-16, 13));
-        Hand.Get("Shell Level 1");
+        TapMap(ScreenPointOf(-16, 13));
+        Hand.WaitForNode("Shell Level 1");
         Hand.Wait(1.5f);
         Hand.Tap("m_Bottom_MainTaskCompleteButton");
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
@@ -200,22 +200,22 @@ public sealed class TapsTest : PlayTest
         FogMgr.Instance.HideFogUnlockSignUI();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(item.X, item.Y));
         var before = Over();
-        var place = Hand.PlaceOf(item);
+        var place = Hand.ScreenPointOf(item);
         TapMap(place);
         Hand.Wait(0.8f);
-        List<string> seen = [Seen.In(Hand.Find("m_InfoBarPanelTrans")), .. Over().Except(before).Select(static over => Seen.In(((WorldCanvas)over.Node).Content))];
+        List<string> seen = [FormText.Of(Hand.Find("m_InfoBarPanelTrans")), .. Over().Except(before).Select(static over => FormText.Of(((WorldCanvas)over.Node).Content))];
         foreach (var sign in Hand.Find("InfoBarTags")?.Children.OfType<Button>().Where(static sign => sign.ActiveSelf) ?? [])
         {
             sign.OnClick(new PointerEvent());
-            seen.Add(Seen.In((UINode)Hand.Find("m_InfoBarPanelTrans")!.Children[^1]));
+            seen.Add(FormText.Of((UINode)Hand.Find("m_InfoBarPanelTrans")!.Children[^1]));
         }
 
         TapMap(place);
         Hand.Wait(1.2f);
         seen.Add("AGAIN");
         seen.AddRange(((UIGroupId[])[UIGroupId.Default, UIGroupId.Dialog]).SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms).Select(static form => form.AssetName.Split('/')[^1]));
-        seen.Add(Seen.In(Hand.Find("Toast")));
-        return string.Join(Seen.Gap, seen);
+        seen.Add(FormText.Of(Hand.Find("Toast")));
+        return string.Join(FormText.Gap, seen);
     }
 
     private static EntityUI[] Over() => [.. GameEntry.Entity.All.OfType<EntityUI>().Where(static each => each.Available)];

@@ -7,10 +7,10 @@ public sealed class TilesTest : PlayTest
     [Fact]
     public void A_long_list_opens_only_the_tiles_in_sight_and_a_tap_tells_what_they_are()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         int before = OpenTiles;
-        var list = GameEntry.UI.GetUIGroup(UIGroupId.Default).Node.Add(new CommonEntityUIItemGridAdapter().Sized(600, 400).At(0.5f, 0.5f));
+        var list = GameEntry.UI.GetUIGroup(UIGroupId.Default).Node.Add(new CommonEntityUIItemGridAdapter().Sized(600, 400).AtAnchor(0.5f, 0.5f));
         LayoutBox.Refresh(Roots.UI);
         list.SetItems(Enumerable.Range(0, 200).Select(static i => new CommonEntityUIItemParams
         {
@@ -23,7 +23,7 @@ public sealed class TilesTest : PlayTest
         Assert.InRange(OpenTiles - before, 4, 16);
 
         Hand.Tap("197");
-        Assert.Equal("Wood", ((Window)Hand.Get("ItemAccessForm/Window")).Title);
+        Assert.Equal("Wood", ((Window)Hand.WaitForNode("ItemAccessForm/Window")).Title);
         list.ActiveSelf = false;
         Assert.Equal(before + 1, OpenTiles);
     }

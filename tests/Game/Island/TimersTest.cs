@@ -33,15 +33,15 @@ public sealed class TimersTest : Engine.EngineTest
         m_Clock.RemoveTimer("never");
         Assert.Equal((false, true), (m_Clock.CanAddTimer("late"), m_Clock.CanAddTimer("never")));
         Pass(5);
-        Frames(3);
+        RunFrames(3);
         Assert.Empty(m_Rung);
         Pass(16);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal(["first"], m_Rung);
-        Frames(5);
+        RunFrames(5);
         Assert.Equal(["first", "second", "also second"], m_Rung);
         Pass(10);
-        Frames(5);
+        RunFrames(5);
         Assert.Equal(["first", "second", "also second", "late"], m_Rung);
     }
 
@@ -61,12 +61,12 @@ public sealed class TimersTest : Engine.EngineTest
         alarms.AddAlarmClock(now + 10, () => throw new InvalidOperationException("broken"));
         third = alarms.AddAlarmClock(now + 10, () => m_Rung.Add("taken away"));
         alarms.AddAlarmClock(now + 11, () => m_Rung.Add("second"));
-        Frames(1);
+        RunFrames(1);
         Assert.Equal(["past"], m_Rung);
         Pass(12);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal(["past", "first", "second"], m_Rung);
-        Frames(3);
+        RunFrames(3);
         Assert.Equal(3, m_Rung.Count);
     }
 

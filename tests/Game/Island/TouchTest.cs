@@ -12,27 +12,27 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void What_another_window_takes_out_of_the_hand_goes_back()
     {
-        EnterWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.SandBucket, -12, 10));
-        string board = Board();
-        Hand.Hold(At(-15, 11), At(-12, 13));
-        Assert.Equal(2, On(-15, 11)!.MergePartners.Count);
+        EnterIslandWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.SandBucket, -12, 10));
+        string board = DescribeBoard();
+        Hand.DragAndHold(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Assert.Equal(2, ItemAt(-15, 11)!.MergePartners.Count);
         Input.Reset();
         Hand.Wait(0.5f);
         WaitForAnswers();
-        Assert.Equal(board, Board());
+        Assert.Equal(board, DescribeBoard());
 
         // A press that was taken away is no tap either, nor half of a double one.
-        Input.Press(0, At(-12, 10));
-        Hand.Frame();
-        Hand.Frame();
+        Input.Press(0, ScreenPointOf(-12, 10));
+        Hand.RunFrame();
+        Hand.RunFrame();
         Input.Reset();
         Hand.Wait(0.5f);
         WaitForAnswers();
-        Assert.Equal(board, Board());
+        Assert.Equal(board, DescribeBoard());
         Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
 
-        Hand.Drag(At(-15, 11), At(-12, 13));
-        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == ThingId.CoinStack);
+        Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
+        Hand.WaitFor("the stack", static () => ItemAt(-12, 13)?.Info.DefId == ThingId.CoinStack);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -40,16 +40,16 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void What_is_let_go_while_the_board_is_loaded_again_stays_in_nobodys_hand()
     {
-        EnterWith((ThingId.Coin, -14, 13), (ThingId.Shell, -12, 11));
-        Hand.Hold(At(-14, 13), At(-12, 13));
+        EnterIslandWith((ThingId.Coin, -14, 13), (ThingId.Shell, -12, 11));
+        Hand.DragAndHold(ScreenPointOf(-14, 13), ScreenPointOf(-12, 13));
         MapMgr.Instance.ReloadMap();
-        Input.Release(0, At(-12, 13));
-        Hand.Frame();
+        Input.Release(0, ScreenPointOf(-12, 13));
+        Hand.RunFrame();
         Assert.True(MapMgr.Instance.IsOutOfDate);
         WaitForAnswers();
         Assert.Null(GameEntry.GameEntityMoverManager.ActiveObject);
-        Hand.Drag(At(-12, 11), At(-15, 11));
-        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == ThingId.Shell);
+        Hand.Drag(ScreenPointOf(-12, 11), ScreenPointOf(-15, 11));
+        Hand.WaitFor("the shell there", static () => ItemAt(-15, 11)?.Info.DefId == ThingId.Shell);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -57,34 +57,34 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void After_two_fingers_things_can_be_taken_whichever_leaves_last()
     {
-        EnterWith((ThingId.Shell, -12, 11));
+        EnterIslandWith((ThingId.Shell, -12, 11));
         Vector2 left = new(200, 950);
         Vector2 right = new(400, 950);
         Vector2 way = new(0, 5);
         Input.Press(0, left);
         Input.Press(1, right);
-        Hand.Frame();
+        Hand.RunFrame();
         Input.Release(0, left);
         for (int i = 1; i <= 10; i++)
         {
-            Hand.Frame();
+            Hand.RunFrame();
             Input.Move(1, right + way * i);
         }
 
         Input.Release(1, right + way * 10);
         Hand.Wait(1);
-        Hand.Drag(At(-12, 11), At(-15, 11));
-        Hand.WaitFor("the shell there", static () => On(-15, 11)?.Info.DefId == ThingId.Shell);
+        Hand.Drag(ScreenPointOf(-12, 11), ScreenPointOf(-15, 11));
+        Hand.WaitFor("the shell there", static () => ItemAt(-15, 11)?.Info.DefId == ThingId.Shell);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_tap_on_free_land_sends_the_selected_thing_there_however_far()
     {
-        EnterWith((ThingId.Shell, -15, 10));
-        TapMap(At(-15, 10));
-        TapMap(At(-10, 15));
-        Hand.WaitFor("the shell there", static () => On(-10, 15)?.Info.DefId == ThingId.Shell);
+        EnterIslandWith((ThingId.Shell, -15, 10));
+        TapMap(ScreenPointOf(-15, 10));
+        TapMap(ScreenPointOf(-10, 15));
+        Hand.WaitFor("the shell there", static () => ItemAt(-10, 15)?.Info.DefId == ThingId.Shell);
         Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
         AssertServerAgrees();
         Assert.Empty(Errors);
@@ -94,16 +94,16 @@ public sealed class TouchTest : PlayTest
     public void A_tall_item_merges_with_the_tall_one_on_whose_upper_half_it_is_dropped()
     {
         const int pine = 210703;
-        EnterWith((pine, -14, 12), (pine, -15, 12), (pine, -12, 10));
-        var top = Camera.Main.WorldToScreen(On(-14, 12)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f));
+        EnterIslandWith((pine, -14, 12), (pine, -15, 12), (pine, -12, 10));
+        var top = Camera.Main.WorldToScreen(ItemAt(-14, 12)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f));
         Assert.Equal((-13, 13), GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(top)));
-        Hand.Hold(At(-12, 10), top);
+        Hand.DragAndHold(ScreenPointOf(-12, 10), top);
         Hand.Wait(0.5f);
-        Assert.Equal((-14, 12), (On(-12, 10)!.TargetMetaTile!.CoordXLowerLeft, On(-12, 10)!.TargetMetaTile!.CoordYLowerLeft));
+        Assert.Equal((-14, 12), (ItemAt(-12, 10)!.TargetMetaTile!.CoordXLowerLeft, ItemAt(-12, 10)!.TargetMetaTile!.CoordYLowerLeft));
         // The panel of what is dragged covers no goal.
         Assert.Null(Workbench.Hand.Find("m_InfoBarPanelTrans"));
-        Hand.Drag(At(-12, 10), top);
-        Hand.WaitFor("what they become", static () => On(-14, 12)?.Info.DefId == pine + 1);
+        Hand.Drag(ScreenPointOf(-12, 10), top);
+        Hand.WaitFor("what they become", static () => ItemAt(-14, 12)?.Info.DefId == pine + 1);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -112,9 +112,9 @@ public sealed class TouchTest : PlayTest
     public void A_marble_means_the_one_over_which_it_is_held_though_the_place_behind_touches_another()
     {
         const int marble = 310103;
-        EnterWith((marble, -14, 12), (marble, -13, 12), (marble, -12, 10));
-        Hand.Drag(At(-12, 10), Camera.Main.WorldToScreen(On(-14, 12)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f)));
-        Hand.WaitFor("what they become", static () => On(-14, 12)?.Info.DefId == marble + 1);
+        EnterIslandWith((marble, -14, 12), (marble, -13, 12), (marble, -12, 10));
+        Hand.Drag(ScreenPointOf(-12, 10), Camera.Main.WorldToScreen(ItemAt(-14, 12)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f)));
+        Hand.WaitFor("what they become", static () => ItemAt(-14, 12)?.Info.DefId == marble + 1);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -122,14 +122,14 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void What_has_given_something_goes_nowhere_at_the_next_tap()
     {
-        EnterWith((ThingId.SandBucket, -15, 10));
-        int left = On(-15, 10)!.Info.ClickableNum;
-        TapMap(At(-15, 10));
+        EnterIslandWith((ThingId.SandBucket, -15, 10));
+        int left = ItemAt(-15, 10)!.Info.ClickableNum;
+        TapMap(ScreenPointOf(-15, 10));
         WaitForAnswers();
-        Assert.Equal(left - 1, On(-15, 10)!.Info.ClickableNum);
-        TapMap(At(-10, 15));
+        Assert.Equal(left - 1, ItemAt(-15, 10)!.Info.ClickableNum);
+        TapMap(ScreenPointOf(-10, 15));
         Hand.Wait(1);
-        Assert.Equal(ThingId.SandBucket, On(-15, 10)?.Info.DefId);
+        Assert.Equal(ThingId.SandBucket, ItemAt(-15, 10)?.Info.DefId);
     }
 
     /// <summary>Where its picture covers the middle of the tile behind, a tall thing is taken, unless nothing else is left of what stands there.</summary>
@@ -138,17 +138,17 @@ public sealed class TouchTest : PlayTest
     [InlineData(210706, ThingId.Coin, true)]
     public void The_middle_of_a_tall_thing_means_what_is_hidden_there_and_else_that_thing(int tall, int behind, bool isHidden)
     {
-        EnterWith((tall, -14, 12), (behind, -13, 13));
-        Assert.Equal(On(isHidden ? -13 : -14, isHidden ? 13 : 12)!.Entity, (Under(At(-13, 13)) as BoardItemInteractive)?.Owner);
+        EnterIslandWith((tall, -14, 12), (behind, -13, 13));
+        Assert.Equal(ItemAt(isHidden ? -13 : -14, isHidden ? 13 : 12)!.Entity, (EntityUnder(ScreenPointOf(-13, 13)) as BoardItemInteractive)?.Owner);
     }
 
     [Fact]
     public void What_a_hand_points_at_stands_before_the_others()
     {
         const int pine = 210703;
-        EnterWith((pine, -14, 12), (pine, -13, 13));
-        var before = (MergeItemEntity)On(-14, 12)!.Entity!;
-        var shown = (MergeItemEntity)On(-13, 13)!.Entity!;
+        EnterIslandWith((pine, -14, 12), (pine, -13, 13));
+        var before = (MergeItemEntity)ItemAt(-14, 12)!.Entity!;
+        var shown = (MergeItemEntity)ItemAt(-13, 13)!.Entity!;
         var heart = shown.Node.LocalPosition.ToVector2() + new Vector2(0, 0.5f);
         Assert.Equal(before, Picking.FindItem(heart)?.Owner);
         shown.CheckGuideShowUI("Here!", 0);
@@ -156,11 +156,11 @@ public sealed class TouchTest : PlayTest
         Assert.True(shown.SortingGroup.Order > before.SortingGroup.Order);
         Assert.Equal(shown, Picking.FindItem(heart)?.Owner);
         // The hand goes while it is carried.
-        Hand.Hold(At(-13, 13), At(-15, 10));
+        Hand.DragAndHold(ScreenPointOf(-13, 13), ScreenPointOf(-15, 10));
         Hand.WaitFor("the end of the hand", () => !shown.IsPointedAt);
-        Input.Release(0, At(-15, 10));
+        Input.Release(0, ScreenPointOf(-15, 10));
         Hand.Wait(1);
-        Hand.Drag(At(-15, 10), At(-13, 13));
+        Hand.Drag(ScreenPointOf(-15, 10), ScreenPointOf(-13, 13));
         Hand.Wait(1);
         Assert.Equal(before.SortingGroup.Order, shown.SortingGroup.Order);
         Assert.Equal(before, Picking.FindItem(heart)?.Owner);
@@ -171,24 +171,24 @@ public sealed class TouchTest : PlayTest
     public void A_tall_item_is_taken_by_its_upper_half_too()
     {
         const int pine = 210703;
-        EnterWith((pine, -14, 12), (ThingId.Shell, -15, 10));
-        var item = On(-14, 12)!.Entity!;
+        EnterIslandWith((pine, -14, 12), (ThingId.Shell, -15, 10));
+        var item = ItemAt(-14, 12)!.Entity!;
         var top = Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f));
         Assert.NotEqual((-14, 12), GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(top)));
-        Hand.Drag(top, At(-12, 10));
-        Hand.WaitFor("the pine in its new place", static () => On(-12, 10)?.Info.DefId == pine);
+        Hand.Drag(top, ScreenPointOf(-12, 10));
+        Hand.WaitFor("the pine in its new place", static () => ItemAt(-12, 10)?.Info.DefId == pine);
         // Whoever has selected something else selects this instead, and doesn't send the other one to the land behind it. A padlock changes nothing there.
-        item = On(-12, 10)!.Entity!;
+        item = ItemAt(-12, 10)!.Entity!;
         foreach (bool isLocked in (bool[])[false, true])
         {
             item.AsMergeItem!.SetLock(isLocked);
-            TapMap(At(-15, 10));
+            TapMap(ScreenPointOf(-15, 10));
             TapMap(Camera.Main.WorldToScreen(item.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f)));
             Assert.Equal(item.Node, GameEntry.GameEntityMoverManager.PreviousObject?.Node);
-            Assert.Equal(ThingId.Shell, On(-15, 10)?.Info.DefId);
+            Assert.Equal(ThingId.Shell, ItemAt(-15, 10)?.Info.DefId);
         }
 
-        Assert.Equal(pine, On(-12, 10)?.Info.DefId);
+        Assert.Equal(pine, ItemAt(-12, 10)?.Info.DefId);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -197,31 +197,31 @@ public sealed class TouchTest : PlayTest
     public void A_ring_is_taken_by_its_hole_unless_something_stands_there()
     {
         const int ring = 200105;
-        EnterWith((ring, -14, 12));
+        EnterIslandWith((ring, -14, 12));
         Hand.Wait(0.5f);
-        var hole = On(-14, 12)!.Entity!.Node.Position.ToVector2() + new Vector2(0, 1.8f);
-        Assert.False(((SpriteNode)On(-14, 12)!.Entity!.Node.Find("AnimTarget/Body")!).IsPaintedAt(hole));
+        var hole = ItemAt(-14, 12)!.Entity!.Node.Position.ToVector2() + new Vector2(0, 1.8f);
+        Assert.False(((SpriteNode)ItemAt(-14, 12)!.Entity!.Node.Find("AnimTarget/Body")!).IsPaintedAt(hole));
         Assert.Equal((-13, 13), GameUtility.GetCoordByTilePos(hole));
-        Hand.Drag(Camera.Main.WorldToScreen(hole), At(-12, 10));
-        Hand.WaitFor("the ring in its new place", static () => On(-12, 10)?.Info.DefId == ring);
+        Hand.Drag(Camera.Main.WorldToScreen(hole), ScreenPointOf(-12, 10));
+        Hand.WaitFor("the ring in its new place", static () => ItemAt(-12, 10)?.Info.DefId == ring);
 
-        EnterWith((ring, -14, 12), (ThingId.Shell, -13, 13));
+        EnterIslandWith((ring, -14, 12), (ThingId.Shell, -13, 13));
         Hand.Wait(0.5f);
-        Assert.Equal(On(-13, 13)!.Entity, Picking.FindItem(hole)?.Owner);
+        Assert.Equal(ItemAt(-13, 13)!.Entity, Picking.FindItem(hole)?.Owner);
     }
 
     [Fact]
     public void A_ladder_is_taken_between_its_rungs_too_but_not_where_nothing_is_seen()
     {
         const int ladder = 200204;
-        EnterWith((ladder, -14, 12), (ThingId.Shell, -13, 13));
+        EnterIslandWith((ladder, -14, 12), (ThingId.Shell, -13, 13));
         Hand.Wait(0.5f);
-        var foot = On(-14, 12)!.Entity!.Node.Position.ToVector2();
+        var foot = ItemAt(-14, 12)!.Entity!.Node.Position.ToVector2();
         Vector2 gap = foot + new Vector2(0, 1.8f);
         Vector2 bubble = foot + new Vector2(1.4f, 4.3f);
-        Assert.False(((SpriteNode)On(-14, 12)!.Entity!.Node.Find("AnimTarget/Body")!).IsPaintedAt(gap));
+        Assert.False(((SpriteNode)ItemAt(-14, 12)!.Entity!.Node.Find("AnimTarget/Body")!).IsPaintedAt(gap));
         Assert.Equal((-13, 13), GameUtility.GetCoordByTilePos(gap));
-        Assert.Equal(On(-14, 12)!.Entity, Picking.FindItem(gap)?.Owner);
+        Assert.Equal(ItemAt(-14, 12)!.Entity, Picking.FindItem(gap)?.Owner);
         // What it gives will be shown there, but it has nothing yet.
         Assert.Null(Picking.FindItem(bubble));
     }
@@ -230,7 +230,7 @@ public sealed class TouchTest : PlayTest
     public void What_is_drawn_in_front_is_taken_even_by_its_edge()
     {
         const int logs = 210702;
-        EnterWith((ThingId.RedKey, -15, 11), (logs, -15, 12), (logs, -14, 12));
+        EnterIslandWith((ThingId.RedKey, -15, 11), (logs, -15, 12), (logs, -14, 12));
         Hand.Wait(0.5f);
         SpriteNode front = BodyOf(-15, 11);
         SpriteNode back = BodyOf(-14, 12);
@@ -250,7 +250,7 @@ public sealed class TouchTest : PlayTest
                 if (front.IsPaintedAt(Camera.Main.ScreenToWorld(new Vector2((int)screen.X, (int)screen.Y)))
                     && GameEntry.InputManager.GetObjectUnderScreenPoint((int)screen.X, (int)screen.Y) is BoardItemInteractive found)
                 {
-                    Assert.Equal(On(-15, 11)!.Entity, found.Owner);
+                    Assert.Equal(ItemAt(-15, 11)!.Entity, found.Owner);
                     both += back.IsPaintedAt(place) ? 1 : 0;
                 }
             }
@@ -258,14 +258,14 @@ public sealed class TouchTest : PlayTest
 
         Assert.NotEqual(0, both);
 
-        static SpriteNode BodyOf(int x, int y) => (SpriteNode)On(x, y)!.Entity!.Node.Find("AnimTarget/Body")!;
+        static SpriteNode BodyOf(int x, int y) => (SpriteNode)ItemAt(x, y)!.Entity!.Node.Find("AnimTarget/Body")!;
     }
 
     [Fact]
     public void A_wide_window_shows_the_island_and_not_the_sea_beside_it()
     {
         Screen.Resize(1280, 720);
-        Enter();
+        EnterIsland();
         Hand.Wait(1);
         var away = GameEntry.CameraManager.Position2D - MapMgr.Instance.MapDef!.DefaultCameraPos;
         Assert.InRange(away.Length(), 0, 1);
@@ -275,7 +275,7 @@ public sealed class TouchTest : PlayTest
     public void What_is_pushed_to_the_side_of_a_very_wide_window_stays_there()
     {
         Screen.Resize(1800, 600);
-        EnterAfter(static player => player.Island.Pack([player.Island.Create(ThingId.Coin)]));
+        EnterIslandAfter(static player => player.Island.PackIntoBubble([player.Island.Create(ThingId.Coin)]));
         var bubble = GameEntry.Entity.All.OfType<ItemBubbleEntity>().Single(static each => each.Available);
         var camera = GameEntry.CameraManager;
         camera.UpdateMainCameraOrthographicSize(99);
@@ -288,17 +288,17 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void The_map_follows_the_fingers_and_keeps_to_its_edges()
     {
-        EnterWith((ThingId.Coin, -13, 12));
+        EnterIslandWith((ThingId.Coin, -13, 12));
         var camera = GameEntry.CameraManager;
         Vector2 from = new(200, 950);
         Vector2 middle = new(300, 950);
         Vector2 to = new(500, 850);
-        Hand.Hold(from, middle);
+        Hand.DragAndHold(from, middle);
         var held = Camera.Main.ScreenToWorld(middle);
         for (int i = 1; i <= 20; i++)
         {
             Input.Move(0, Vector2.Lerp(middle, to, i / 20f));
-            Hand.Frame();
+            Hand.RunFrame();
         }
 
         AssertNear(held, Camera.Main.ScreenToWorld(to));
@@ -333,20 +333,20 @@ public sealed class TouchTest : PlayTest
         // Away from the player the wheel brings the map nearer, unless the pointer is over a list.
         camera.SetCamera(GameUtility.GetTileV2PosByCoord(-13, 12));
         float size = camera.OrthographicSize;
-        Hand.Wheel(1);
+        Hand.TurnWheel(1);
         Assert.True(camera.OrthographicSize < size);
-        Hand.Wheel(-2);
+        Hand.TurnWheel(-2);
         Assert.True(camera.OrthographicSize > size);
         // After a tap the pointer still is on the button.
-        Input.Move(0, Hand.PlaceOf("BtnUserInfo"));
+        Input.Move(0, Hand.ScreenPointOf("BtnUserInfo"));
         size = camera.OrthographicSize;
-        Hand.Wheel(1);
+        Hand.TurnWheel(1);
         Assert.True(camera.OrthographicSize < size);
         Hand.Open(UIFormId.SettingForm);
         Hand.Wait(1);
         size = camera.OrthographicSize;
         Input.Move(0, new Vector2(375, 667));
-        Hand.Wheel(1);
+        Hand.TurnWheel(1);
         Assert.Equal(size, camera.OrthographicSize);
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.Wait(2);
@@ -370,7 +370,7 @@ public sealed class TouchTest : PlayTest
         camera.SetCenterAt(GameUtility.GetTileV2PosByCoord(-13, 12));
         Hand.Wait(0.1f);
         left = camera.Position2D;
-        Hand.Hold(At(-13, 12), new Vector2(730, 700));
+        Hand.DragAndHold(ScreenPointOf(-13, 12), new Vector2(730, 700));
         Hand.Wait(1);
         Assert.True(camera.Position2D.X > left.X + 1, $"{camera.Position2D} after {left}");
         // Beyond the window it stays in sight.
@@ -378,14 +378,14 @@ public sealed class TouchTest : PlayTest
         Input.Move(0, new Vector2(-90, 700));
         Hand.Wait(1);
         Assert.True(camera.Position2D.X < left.X - 1, $"{camera.Position2D} after {left}");
-        Assert.InRange(Camera.Main.WorldToScreen(On(-13, 12)!.Entity!.Node.Position.ToVector2()).X, 0, 20);
+        Assert.InRange(Camera.Main.WorldToScreen(ItemAt(-13, 12)!.Entity!.Node.Position.ToVector2()).X, 0, 20);
         // What is taken from there leaves it where it is.
         Input.Reset();
         Hand.Wait(1);
         camera.SetCenterAt(GameUtility.GetTileV2PosByCoord(-13, 12) + Camera.Main.ScreenToWorld(new Vector2(375, 700)) - Camera.Main.ScreenToWorld(new Vector2(728, 700)));
         Hand.Wait(0.1f);
         left = camera.Position2D;
-        Hand.Hold(At(-13, 12), At(-13, 12) + new Vector2(0, 90));
+        Hand.DragAndHold(ScreenPointOf(-13, 12), ScreenPointOf(-13, 12) + new Vector2(0, 90));
         Hand.Wait(1);
         Assert.True(GameEntry.GameEntityMoverManager.IsDraggingObject);
         AssertNear(left, camera.Position2D);
@@ -403,7 +403,7 @@ public sealed class TouchTest : PlayTest
                 Input.Move(finger, place);
             }
 
-            Hand.Frame();
+            Hand.RunFrame();
         }
 
         static void AssertNear(Vector2 expected, Vector2 place) => Assert.InRange(Vector2.Distance(expected, place), 0, 0.25f);
@@ -412,7 +412,7 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void A_selection_ends_with_a_button_with_the_sea_and_with_a_pull_at_what_is_locked()
     {
-        EnterWith((ThingId.Shell, -13, 12));
+        EnterIslandWith((ThingId.Shell, -13, 12));
         var mover = GameEntry.GameEntityMoverManager;
         Select();
         Hand.Tap("BtnUserInfo");
@@ -426,18 +426,18 @@ public sealed class TouchTest : PlayTest
         Hand.TapAt(new Vector2(150, 700));
         Assert.Null(mover.PreviousObject);
 
-        On(-13, 12)!.Entity!.AsMergeItem!.SetLock(true);
+        ItemAt(-13, 12)!.Entity!.AsMergeItem!.SetLock(true);
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-13, 12));
         Hand.Wait(0.1f);
-        Hand.Drag(At(-13, 12), At(-13, 12) + new Vector2(100, 0));
+        Hand.Drag(ScreenPointOf(-13, 12), ScreenPointOf(-13, 12) + new Vector2(100, 0));
         Assert.Null(mover.PreviousObject);
-        Assert.NotNull(On(-13, 12));
+        Assert.NotNull(ItemAt(-13, 12));
 
         void Select()
         {
             GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-13, 12));
             Hand.Wait(0.1f);
-            TapMap(At(-13, 12));
+            TapMap(ScreenPointOf(-13, 12));
             Hand.Wait(0.5f);
             Assert.NotNull(mover.PreviousObject);
         }
@@ -446,37 +446,37 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void An_empty_pond_is_pale_until_it_has_something_again()
     {
-        EnterWith((ThingId.SandBucket, -13, 12));
+        EnterIslandWith((ThingId.SandBucket, -13, 12));
         Assert.Equal(0, Pale());
         for (int i = 1; i <= 6; i++)
         {
-            TapMap(At(-13, 12));
+            TapMap(ScreenPointOf(-13, 12));
             Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == i);
         }
 
         Assert.NotEqual(0, Pale());
         WallClock.Skip(TimeSpan.FromMinutes(5));
         Hand.WaitFor("its colour", static () => Pale() == 0);
-        Assert.Equal(2, On(-13, 12)!.Info.ClickableNum);
+        Assert.Equal(2, ItemAt(-13, 12)!.Info.ClickableNum);
         // It goes on until it is full.
         WallClock.Skip(TimeSpan.FromMinutes(2));
-        Hand.WaitFor("one more", static () => On(-13, 12)!.Info.ClickableNum == 3);
+        Hand.WaitFor("one more", static () => ItemAt(-13, 12)!.Info.ClickableNum == 3);
 
-        static float Pale() => ((SpriteNode)On(-13, 12)!.Entity!.Node.Find("AnimTarget/Body")!).DeadGray;
+        static float Pale() => ((SpriteNode)ItemAt(-13, 12)!.Entity!.Node.Find("AnimTarget/Body")!).Desaturation;
     }
 
     [Fact]
     public void Fog_tells_what_it_waits_for()
     {
-        Enter();
-        TapMap(At(-10, 18));
-        Hand.Get("The fog fears brave elves. Three alike merge into a far braver one.");
+        EnterIsland();
+        TapMap(ScreenPointOf(-10, 18));
+        Hand.WaitForNode("The fog fears brave elves. Three alike merge into a far braver one.");
     }
 
     [Fact]
     public void Fog_on_Cloudrow_behind_other_fog_says_so()
     {
-        EnterAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(static player => player.Data.Level = 20);
         Hand.Give((int)CurrencyType.Comfort, 5000);
         Hand.GoTo(Map.Cloudrow);
         Hand.Wait(2);
@@ -485,14 +485,14 @@ public sealed class TouchTest : PlayTest
         GameEntry.CameraManager.SetCamera(behind.Tiles[behind.Tiles.Count / 2].Pos.ToVector2());
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(behind.Tiles[behind.Tiles.Count / 2].Pos.ToVector2()));
-        Hand.Get(Texts.Get("UI/Fog/Queue"));
+        Hand.WaitForNode(Texts.Get("UI/Fog/Queue"));
     }
 
     [Fact]
     public void Equal_items_that_touch_at_a_corner_merge_when_one_more_is_dropped_onto_one_of_them()
     {
-        EnterWith((ThingId.Coin, -14, 12), (ThingId.Coin, -13, 13), (ThingId.Coin, -11, 11));
-        Hand.Drag(At(-11, 11), At(-14, 12));
+        EnterIslandWith((ThingId.Coin, -14, 12), (ThingId.Coin, -13, 13), (ThingId.Coin, -11, 11));
+        Hand.Drag(ScreenPointOf(-11, 11), ScreenPointOf(-14, 12));
         Hand.WaitFor("the merge", static () => ItemMgr.Instance.GetItemCount(ThingId.Coin) == 0);
         AssertServerAgrees();
     }
@@ -501,18 +501,18 @@ public sealed class TouchTest : PlayTest
     public void A_button_over_a_thing_is_touched_by_its_outline_too()
     {
         const int lobster = 210105;
-        EnterWith((lobster, -14, 12));
-        TapMap(At(-14, 12));
+        EnterIslandWith((lobster, -14, 12));
+        TapMap(ScreenPointOf(-14, 12));
         Hand.Wait(1);
-        var face = EntityUI.OnScreen((UINode)Collider.All.Single(static each => each.Node.FullPath.EndsWith("ClickHarvestPart/Btn", StringComparison.Ordinal)).Node);
-        Assert.IsType<UIButtonEntityInteractive>(Under(new Vector2(face.MidX, face.Bottom + 2)));
-        Assert.IsNotType<UIButtonEntityInteractive>(Under(new Vector2(face.MidX, face.Bottom + 8)));
+        var face = EntityUI.GetScreenRect((UINode)Collider.All.Single(static each => each.Node.FullPath.EndsWith("ClickHarvestPart/Btn", StringComparison.Ordinal)).Node);
+        Assert.IsType<UIButtonEntityInteractive>(EntityUnder(new Vector2(face.MidX, face.Bottom + 2)));
+        Assert.IsNotType<UIButtonEntityInteractive>(EntityUnder(new Vector2(face.MidX, face.Bottom + 8)));
     }
 
     [Fact]
     public void A_thing_beside_two_grey_ones_merges_when_it_is_dropped_onto_one_of_them()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Island.Items.ToList().ForEach(player.Island.Remove);
             player.Island.Create(ThingId.Coin, new CommonMap.COORD { X = -13, Y = 9 });
@@ -523,13 +523,13 @@ public sealed class TouchTest : PlayTest
                 tile.Status = 2;
             }
         });
-        Assert.True(On(-14, 9)!.Info.Dead);
+        Assert.True(ItemAt(-14, 9)!.Info.Dead);
         // Whoever only lifts it and puts it back merges nothing.
-        Hand.Drag(At(-13, 9), At(-13, 9) + new Vector2(15, 0));
+        Hand.Drag(ScreenPointOf(-13, 9), ScreenPointOf(-13, 9) + new Vector2(15, 0));
         WaitForAnswers();
         Assert.Equal(3, ItemMgr.Instance.ItemDic.Count);
-        Hand.Drag(At(-13, 9), At(-14, 9));
-        Hand.WaitFor("the stack", static () => On(-13, 9)?.Info.DefId == ThingId.CoinStack);
+        Hand.Drag(ScreenPointOf(-13, 9), ScreenPointOf(-14, 9));
+        Hand.WaitFor("the stack", static () => ItemAt(-13, 9)?.Info.DefId == ThingId.CoinStack);
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -543,7 +543,7 @@ public sealed class TouchTest : PlayTest
     public void A_thing_dropped_onto_its_like_on_grey_land_merges_beside_any_of_them_or_tells_what_is_missing(int thing, int things, string told, params int[] grey)
     {
         (int X, int Y)[] land = [.. grey.Chunk(2).Select(static at => (at[0], at[1]))];
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Island.Items.ToList().ForEach(player.Island.Remove);
             player.Island.Create(thing, new CommonMap.COORD { X = -12, Y = 13 });
@@ -562,14 +562,14 @@ public sealed class TouchTest : PlayTest
                 player.Data.Tiles.Single(tile => (tile.X, tile.Y) == land[i]).Status = 2;
             }
         });
-        Hand.Drag(At(-12, 13), At(-14, 9));
+        Hand.Drag(ScreenPointOf(-12, 13), ScreenPointOf(-14, 9));
         if (told == "")
         {
             Hand.WaitFor("the stack", static () => ItemMgr.Instance.GetItemCount(ThingId.CoinStack) == 1);
         }
         else
         {
-            Hand.Get(Texts.Get(told));
+            Hand.WaitForNode(Texts.Get(told));
         }
 
         AssertServerAgrees();
@@ -580,7 +580,7 @@ public sealed class TouchTest : PlayTest
     public void Things_that_merge_no_further_say_so_when_they_lie_together()
     {
         const int painting = 270305;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Island.Items.ToList().ForEach(player.Island.Remove);
             foreach (int x in (int[])[-16, -15, -12])
@@ -588,11 +588,11 @@ public sealed class TouchTest : PlayTest
                 player.Island.Create(painting, new CommonMap.COORD { X = x, Y = 12 });
             }
         });
-        Hand.Drag(At(-12, 12), At(-12, 13));
+        Hand.Drag(ScreenPointOf(-12, 12), ScreenPointOf(-12, 13));
         Hand.Wait(0.5f);
         Assert.Null(Workbench.Hand.Find(Texts.Get("Tips/LastLevel")));
-        Hand.Drag(At(-12, 13), At(-14, 12));
-        Hand.Get(Texts.Get("Tips/LastLevel"));
+        Hand.Drag(ScreenPointOf(-12, 13), ScreenPointOf(-14, 12));
+        Hand.WaitForNode(Texts.Get("Tips/LastLevel"));
         Assert.Empty(Errors);
     }
 
@@ -605,10 +605,10 @@ public sealed class TouchTest : PlayTest
     [InlineData(1f, 0.14f)]
     public void Two_places_are_both_in_view_and_if_they_are_too_far_apart_the_one_with_the_words(float apart, float at)
     {
-        Enter();
-        Vector2 spoken = Camera.Main.ScreenToWorld(At(-14, 12));
+        EnterIsland();
+        Vector2 spoken = Camera.Main.ScreenToWorld(ScreenPointOf(-14, 12));
         Vector2 other = spoken + new Vector2(apart * Screen.Width, 0) / Camera.Main.PixelsPerUnit;
-        GameEntry.CameraManager.Show(spoken, other, 0.1f);
+        GameEntry.CameraManager.ShowBoth(spoken, other, 0.1f);
         Hand.Wait(0.5f);
         Assert.Equal(at, Camera.Main.WorldToScreen(spoken).X / Screen.Width, 0.01f);
     }
@@ -616,8 +616,8 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void The_gifts_of_a_level_come_at_once_and_the_form_that_explains_them_soon()
     {
-        EnterWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11));
-        Hand.Drag(At(-13, 11), At(-13, 13));
+        EnterIslandWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11));
+        Hand.Drag(ScreenPointOf(-13, 11), ScreenPointOf(-13, 13));
         Hand.WaitFor("the gift", static () => ItemMgr.Instance.GetItemCount(ThingId.CoinStack) == 3);
         Hand.Wait(2.5f);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
@@ -628,13 +628,13 @@ public sealed class TouchTest : PlayTest
     public void The_last_home_of_the_elves_stays()
     {
         const int home = 220101;
-        EnterWith((home, -13, 12));
-        EnterAfter(static player => player.Data.Level = 5);
-        TapMap(At(-13, 12));
+        EnterIslandWith((home, -13, 12));
+        EnterIslandAfter(static player => player.Data.Level = 5);
+        TapMap(ScreenPointOf(-13, 12));
         Hand.Wait(0.5f);
-        Hand.Tap($"Sell {On(-13, 12)!.ItemDef.SellValue}");
-        Hand.Get(Texts.Get("Tips/LastElfHouseNeeded"));
-        Assert.NotNull(On(-13, 12));
+        Hand.Tap($"Sell {ItemAt(-13, 12)!.ItemDef.SellValue}");
+        Hand.WaitForNode(Texts.Get("Tips/LastElfHouseNeeded"));
+        Assert.NotNull(ItemAt(-13, 12));
     }
 
     [Theory]
@@ -644,23 +644,23 @@ public sealed class TouchTest : PlayTest
     [InlineData(220901, true)]
     public void What_is_worth_something_is_sold_only_when_the_player_is_sure(int configId, bool asks)
     {
-        EnterWith((configId, -13, 12));
-        EnterAfter(static player => player.Data.Level = 5);
+        EnterIslandWith((configId, -13, 12));
+        EnterIslandAfter(static player => player.Data.Level = 5);
         int gold = Gold();
-        var row = On(-13, 12)!.ItemDef;
-        TapMap(At(-13, 12));
+        var row = ItemAt(-13, 12)!.ItemDef;
+        TapMap(ScreenPointOf(-13, 12));
         Hand.Wait(0.5f);
         Hand.Tap($"Sell {row.SellValue}");
         if (asks)
         {
-            Hand.Get("DialogImageForm");
+            Hand.WaitForNode("DialogImageForm");
             Hand.Wait(0.5f);
-            Assert.NotNull(On(-13, 12));
+            Assert.NotNull(ItemAt(-13, 12));
             Hand.Tap("OK");
         }
 
         Hand.WaitFor("the price", () => Gold() == gold + row.SellValue);
-        Assert.Null(On(-13, 12));
+        Assert.Null(ItemAt(-13, 12));
         AssertServerAgrees();
 
         static int Gold() => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);

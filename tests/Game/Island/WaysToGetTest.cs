@@ -8,10 +8,10 @@ public sealed class WaysToGetTest : PlayTest
     [Fact]
     public void A_purse_tells_where_its_coins_come_from()
     {
-        EnterAfter(static player => player.Data.Level = 2);
+        EnterIslandAfter(static player => player.Data.Level = 2);
         Hand.Wait(2);
         Hand.Tap("Gold/BtnCurrency");
-        Hand.Get("ItemAccessForm/Window");
+        Hand.WaitForNode("ItemAccessForm/Window");
         Hand.Wait(1);
         Hand.Tap("Merge treasure, then tap it");
         Hand.WaitFor("the map", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
@@ -20,15 +20,15 @@ public sealed class WaysToGetTest : PlayTest
         Hand.Tap("Diamond/BtnCurrency");
         Hand.Wait(1);
         Hand.Tap("Parcel Cart");
-        Hand.Get("Toast");
+        Hand.WaitForNode("Toast");
         Hand.Tap("Do the tasks of the island");
-        Hand.Get("MainTaskForm");
+        Hand.WaitForNode("MainTaskForm");
     }
 
     [Fact]
     public void What_is_missing_can_be_had_for_diamonds()
     {
-        Enter();
+        EnterIsland();
         Hand.Wait(2);
         int gold = UserDataManager.Instance.GetCurrencyOrProps(1);
         int diamonds = UserDataManager.Instance.GetCurrencyOrProps(3);
@@ -38,9 +38,9 @@ public sealed class WaysToGetTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Get it for diamonds");
         Hand.Wait(1);
-        Hand.Get($"{diamonds}/{diamonds}");
+        Hand.WaitForNode($"{diamonds}/{diamonds}");
         List<Text> texts = [];
-        Hand.Get("DialogForm").GetAllBelow(texts);
+        Hand.WaitForNode("DialogForm").GetAllInChildren(texts);
         Assert.Contains(texts, text => text.Value.Contains($"{20 * diamonds}", StringComparison.Ordinal));
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the gold", () => UserDataManager.Instance.GetCurrencyOrProps(1) == gold + 20 * diamonds);
@@ -53,17 +53,17 @@ public sealed class WaysToGetTest : PlayTest
     [InlineData(true)]
     public void The_way_to_fog_shows_the_next_sign_until_no_fog_is_left(bool isClear)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             foreach (var area in GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(area => isClear && area.UnlockCondition == Condition.Power))
             {
-                Vantry.Server.Land.Open(player, area.Id);
+                Vantry.Server.Land.OpenArea(player, area.Id);
             }
         });
         Assert.True(ChannelListManager.Instance.JumpUIForm(Way.NextFog, 0, 0));
         if (isClear)
         {
-            Hand.Get(Texts.Get("Channel/NoFog"));
+            Hand.WaitForNode(Texts.Get("Channel/NoFog"));
         }
         else
         {
@@ -76,11 +76,11 @@ public sealed class WaysToGetTest : PlayTest
     {
         HasSamples = true;
         const int firstWeek = 40001;
-        EnterAfter(static player => player.Data.Level = 39);
+        EnterIslandAfter(static player => player.Data.Level = 39);
         Assert.True(ChannelListManager.Instance.JumpUIForm(firstWeek, 0, 0));
         UserDataManager.Instance.SetLevel(40);
         Assert.False(ChannelListManager.Instance.JumpUIForm(firstWeek, ThingId.PetalpipEgg, 0));
-        Hand.Get("Toast");
+        Hand.WaitForNode("Toast");
         Assert.Equal(0, ChannelListManager.Instance.SoughtItem);
     }
 }

@@ -13,7 +13,7 @@ public sealed class WeatherTest : PlayTest
     [Fact]
     public void A_horn_calls_one_weather_after_the_other()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 12;
             player.Data.Amounts[c_RainWhistle] = 1;
@@ -26,16 +26,16 @@ public sealed class WeatherTest : PlayTest
         Hand.WaitFor("the form", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
         Hand.Wait(1);
         // Whoever was refused can call again.
-        Meanwhile(static player => player.Data.Amounts[c_RainWhistle] = 0);
+        ActOnServer(static player => player.Data.Amounts[c_RainWhistle] = 0);
         CallRain();
         WaitForAnswers();
-        Meanwhile(static player => player.Data.Amounts[c_RainWhistle] = 1);
+        ActOnServer(static player => player.Data.Amounts[c_RainWhistle] = 1);
         Hand.CloseForms();
         Use();
         Hand.WaitFor("the form again", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
         Hand.Wait(1);
         int stays = GameTimeMgr.Instance.SecondsOfCall;
-        Hand.Get(Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(stays));
+        Hand.WaitForNode(Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(stays));
         CallRain();
         Hand.WaitFor("its sky", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
         Hand.WaitFor("the island again", static () => !GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
@@ -51,9 +51,9 @@ public sealed class WeatherTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
         WallClock.Skip(TimeSpan.FromMinutes(6));
         Hand.WaitFor("the rain", () => WeatherMgr.Instance.CurrDRWeather!.ID == called);
-        Hear(SoundId.Rain);
+        WaitForSound(SoundId.Rain);
         // The other horn doesn't wait for one that is gone.
-        ItemMgr.Instance.RemoveItem(ItemMgr.Instance.GetItems(c_Horn)!.Single(static horn => horn != On(-14, 13)), default, isRelease: true);
+        ItemMgr.Instance.RemoveItem(ItemMgr.Instance.GetItems(c_Horn)!.Single(static horn => horn != ItemAt(-14, 13)), default, isRelease: true);
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("its end", static () => WeatherMgr.Instance.StartWeatherSummonFlagValue == 0);
         Use();
@@ -63,14 +63,14 @@ public sealed class WeatherTest : PlayTest
         bool isAsked = false;
         GameEntry.WebSocket.Sent += id => isAsked |= id == Vantry.Protocol.ProtoDef.WEATHER_CALL;
         CallRain();
-        Hand.Get("Toast");
+        Hand.WaitForNode("Toast");
         Assert.False(isAsked);
     }
 
     [Fact]
     public void On_a_friends_island_the_weather_changes_with_the_hour()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         FriendManager.Instance.VisitFriendMap(900001, []);
         Hand.WaitFor("its weather", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true } && WeatherMgr.Instance.CurrDRWeather != null);
         Hand.Wait(1);
@@ -87,7 +87,7 @@ public sealed class WeatherTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    private void CallRain() => Hand.TapAt(Workbench.Hand.PlaceOf(((ListView)Hand.Get("m_Adapter")).Cells[2].GetBelow<FaceButton>(true)!));
+    private void CallRain() => Hand.TapAt(Workbench.Hand.ScreenPointOf(((ListView)Hand.WaitForNode("m_Adapter")).Cells[2].GetInChildren<TextButton>(true)!));
 
-    private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();
+    private static void Use() => ((MergeItemEntity)ItemAt(-14, 13)!.Entity!).UseItem();
 }

@@ -6,26 +6,26 @@ using Vantry.Game;
 
 namespace Vantry.Tests.Game;
 
-/// <summary>What a player has and a new login must show again: by the promises of all features, see <see cref="Promises.Keeps"/>, and by all that managers know from the server.</summary>
+/// <summary>What a player has and a new login must show again: by the promises of all features, see <see cref="Promises.ExpectStateKept"/>, and by all that managers know from the server.</summary>
 internal sealed class Belongings
 {
     private const string c_Dots = "red dots";
-    private const string c_Talk = "Root.Chat.";
+    private const string c_ChatPrefix = "Root.Chat.";
 
     // What changes by itself, or is a choice of the moment.
-    private static readonly string[] s_Restless = ["ChatMessageList_World", "ChatMessageList_Club", "ChatMessageList_Friend", "PlayerLanternInfo", "NextUpdateWeatherTime", "CurrWeatherConfigId", "LastMapId",
+    private static readonly string[] s_ChangingProperties = ["ChatMessageList_World", "ChatMessageList_Club", "ChatMessageList_Friend", "PlayerLanternInfo", "NextUpdateWeatherTime", "CurrWeatherConfigId", "LastMapId",
         "CurrentInfo", "InteractionElfDic", "Told"];
 
     // What only managers set. The rest are choices of open forms.
     private static readonly (Type Manager, PropertyInfo Property)[] s_Known = [.. typeof(UserDataManager).Assembly.GetTypes()
         .Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IManager))).SelectMany(static type => type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
-            .Where(property => property.SetMethod is not { IsPublic: true } && !s_Restless.Contains(property.Name) && type.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null)
+            .Where(property => property.SetMethod is not { IsPublic: true } && !s_ChangingProperties.Contains(property.Name) && type.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null)
             .Select(property => (type, property)))];
 
     private readonly Dictionary<string, string[]> m_All = [];
     private readonly Dictionary<string, string[]> m_Known = [];
 
-    public static Belongings Now()
+    public static Belongings Capture()
     {
         Belongings now = new();
         foreach (var (name, state) in PromisesTest.All.SelectMany(static each => each.Belongings))
@@ -42,7 +42,7 @@ internal sealed class Belongings
         }
 
         // News, which may arrive at any time, has quiet dots.
-        now.m_All[c_Dots] = Count(LitBelow(GameEntry.RedDot.Root).Where(static name => !name.StartsWith(c_Talk, StringComparison.Ordinal)));
+        now.m_All[c_Dots] = Count(LitBelow(GameEntry.RedDot.Root).Where(static name => !name.StartsWith(c_ChatPrefix, StringComparison.Ordinal)));
         foreach (var kind in Enum.GetValues<GameFunctionType>())
         {
             now.m_All[$"{kind}"] = ActivityMgr.HasInstance && ActivityMgr.Instance.GetActivity(kind) is { } activity ? Count(StateOf(activity).Concat(StateOf(activity.Info!))) : [];
@@ -50,13 +50,13 @@ internal sealed class Belongings
 
         foreach (var (manager, property) in s_Known)
         {
-            now.m_Known[$"{manager.Name}.{property.Name}"] = Ask(manager, "HasInstance") is true ? Count(PartsOf(property.GetValue(Ask(manager, "Instance")))) : [];
+            now.m_Known[$"{manager.Name}.{property.Name}"] = ReadStaticProperty(manager, "HasInstance") is true ? Count(PartsOf(property.GetValue(ReadStaticProperty(manager, "Instance")))) : [];
         }
 
         return now;
     }
 
-    public IEnumerable<string> ComparedWith(Belongings before) => Compare(before.m_All, m_All)
+    public IEnumerable<string> FindChanges(Belongings before) => Compare(before.m_All, m_All)
         // Some is only read when a form asks for it.
         .Concat(Compare(before.m_Known, m_Known.Where(each => each.Value.Length > 0 && before.m_Known[each.Key].Length > 0)));
 
@@ -77,10 +77,10 @@ internal sealed class Belongings
 
     // What an activity itself knows, or its record.
     private static IEnumerable<object> StateOf(object holder) => holder.GetType().GetProperties(BindingFlags.Public | BindingFlags.Instance)
-        .Where(static property => !s_Restless.Contains(property.Name) && property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null)
+        .Where(static property => !s_ChangingProperties.Contains(property.Name) && property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null)
         .SelectMany(property => PartsOf(property.GetValue(holder)).Select(part => $"{property.Name}: {part}"));
 
-    private static object? Ask(Type manager, string name) => manager.GetProperty(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null);
+    private static object? ReadStaticProperty(Type manager, string name) => manager.GetProperty(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null);
 
     private static IEnumerable<string> LitBelow(RedDotNode node) => node.ChildCount == 0 ? node.Value > 0 ? [node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);
 }

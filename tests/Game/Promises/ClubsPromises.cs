@@ -10,48 +10,48 @@ namespace Vantry.Tests.Game;
 internal sealed class ClubsPromises : Promises
 {
     private const int c_Rope = 20103;
-    private const int c_Few = 3;
+    private const int c_MinMembers = 3;
     private const string c_Name = "Kettle";
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
     public ClubsPromises()
     {
-        Begins(static player => (player[CurrencyType.DonateCoin], player[CurrencyType.Wood]) = (50, 900));
+        AddSetup(static player => (player[CurrencyType.DonateCoin], player[CurrencyType.Wood]) = (50, 900));
         // Everything below goes on there.
-        Follows(UIFormId.UserInfoForm, static (player, _) =>
+        ExpectFormUpdate(UIFormId.UserInfoForm, static (player, _) =>
         {
             if (Vantry.Server.Clubs.Of(player) == null)
             {
                 player[CurrencyType.Diamond] += World.Tables.DTGlobalConstant.Data.CreateGuildCost;
-                Ask(player, new Club.C_CREATE_CLUB { Name = c_Name, BadgeId = 1, ApplyType = ClubRules.AtOnce });
+                Ask(player, new Club.C_CREATE_CLUB { Name = c_Name, BadgeId = 1, ApplyType = ClubRules.JoinAtOnce });
             }
 
             player.Pushes.Add(new Club.S_CLUB_AUTH_ALLOW { ClubId = Vantry.Server.Clubs.Of(player)!.Id, Name = c_Name });
         });
-        Follows(UIFormId.SocialClubMainForm, static (player, _) => Knock(player, ClubRules.AtOnce));
-        Follows(UIFormId.SocialClubListForm, static (player, _) =>
+        ExpectFormUpdate(UIFormId.SocialClubMainForm, static (player, _) => Knock(player, ClubRules.JoinAtOnce));
+        ExpectFormUpdate(UIFormId.SocialClubListForm, static (player, _) =>
         {
             var club = Vantry.Server.Clubs.Of(player)!;
-            if (club.Members.Count < c_Few)
+            if (club.Members.Count < c_MinMembers)
             {
-                Knock(player, ClubRules.AtOnce);
+                Knock(player, ClubRules.JoinAtOnce);
             }
             else
             {
                 Ask(player.People[club.Members[^1].UserId], new Club.C_CLUB_LEAVE());
             }
         });
-        Follows(UIFormId.SocialClubListForm, static (player, _) => Knock(player, ClubRules.WhenAsked), tab: "Knocking");
-        Follows(UIFormId.SocialClubUpgradeForm, static (player, _) =>
+        ExpectFormUpdate(UIFormId.SocialClubListForm, static (player, _) => Knock(player, ClubRules.JoinByApplication), tab: "Knocking");
+        ExpectFormUpdate(UIFormId.SocialClubUpgradeForm, static (player, _) =>
         {
             var member = player.People[Vantry.Server.Clubs.Of(player)!.Members[^1].UserId];
             member[CurrencyType.Wood] = 900;
             Ask(member, new Club.C_CLUB_DONATE { DonateId = 1 });
         });
-        Follows(UIFormId.SocialClubExchangeForm, static () => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(c_Rope, 2), "Club shop", UIFormId.SocialClubMainForm);
-        Retries(UIFormId.SocialClubDevoteForm, "200", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.DonateCoin), tab: "Give", from: UIFormId.SocialClubMainForm);
-        Keeps("the club", static () => Clubs.SelfClubInfo?.UserList.Select(static member => (member.UserId, member.Position)) ?? []);
+        ExpectFormUpdate(UIFormId.SocialClubExchangeForm, static () => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(c_Rope, 2), "Club shop", UIFormId.SocialClubMainForm);
+        ExpectRetryWorks(UIFormId.SocialClubDevoteForm, "200", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.DonateCoin), tab: "Give", from: UIFormId.SocialClubMainForm);
+        ExpectStateKept("the club", static () => Clubs.SelfClubInfo?.UserList.Select(static member => (member.UserId, member.Position)) ?? []);
     }
 
     // Somebody who is nobody's president leaves another club first.

@@ -10,23 +10,23 @@ internal sealed class DrawsPromises : Promises
 
     public DrawsPromises()
     {
-        Begins(static player =>
+        AddSetup(static player =>
         {
             player[CurrencyType.PrizeNormalTickets] = 30;
-            Vantry.Server.Feature.HappenDue(player);
+            Vantry.Server.Feature.RunDueEvents(player);
             // One task of each pool is done.
-            player.Of<DrawsData>().Pools.Values.Select(static pool => pool.Tasks.FirstOrDefault()).OfType<TaskData>().ToList()
+            player.Get<DrawsData>().Pools.Values.Select(static pool => pool.Tasks.FirstOrDefault()).OfType<TaskData>().ToList()
                 .ForEach(static task => task.Count = Tasks.GoalOf(task.TaskId));
         });
-        Follows(UIFormId.DrawCardMainForm, static (player, gains) => player.Give((int)CurrencyType.PrizeNormalTickets, 5, gains));
-        Retries(UIFormId.DrawCardMainForm, "btnSingleDraw", static () => DrawCardManager.Instance.prizePoolInfo.Values.Sum(static info => info.DayCount), isNextShown: true);
-        Retries(UIFormId.CommonTaskForm, "BtnReceive", static () => DrawCardManager.Instance.GetAllPoolTask(DrawCardManager.Instance.CurrentPoolId)?
+        ExpectFormUpdate(UIFormId.DrawCardMainForm, static (player, gains) => player.Give((int)CurrencyType.PrizeNormalTickets, 5, gains));
+        ExpectRetryWorks(UIFormId.DrawCardMainForm, "btnSingleDraw", static () => DrawCardManager.Instance.prizePoolInfo.Values.Sum(static info => info.DayCount), isNextShown: true);
+        ExpectRetryWorks(UIFormId.CommonTaskForm, "BtnReceive", static () => DrawCardManager.Instance.GetAllPoolTask(DrawCardManager.Instance.CurrentPoolId)?
             .Count(static task => task.Status == TaskState.Claimed), tab: "BtnProgress", from: UIFormId.DrawCardMainForm);
-        Does(static () =>
+        AddPlayerAction(static () =>
         {
             DrawCardManager.Instance.CurrentPoolId = c_Drawer;
             DrawCardManager.Instance.Drawcard(1);
         });
-        Keeps("what was drawn from each pool", static () => DrawCardManager.Instance.prizePoolInfo.Values);
+        ExpectStateKept("what was drawn from each pool", static () => DrawCardManager.Instance.prizePoolInfo.Values);
     }
 }

@@ -19,10 +19,10 @@ internal sealed class FairPromises : Promises
 
     public FairPromises()
     {
-        Begins(static player =>
+        AddSetup(static player =>
         {
-            var chests = player.Of<TideChestsData>();
-            var adverts = player.Of<WatchAndWinData>();
+            var chests = player.Get<TideChestsData>();
+            var adverts = player.Get<WatchAndWinData>();
             chests.HasBegun = true;
             chests.StartAt = World.Now - 9000;
             // The last is still to be seen.
@@ -30,22 +30,22 @@ internal sealed class FairPromises : Promises
             adverts.Date = World.Today;
             adverts.Seen = World.Tables.DTGlobalConstant.Data.AdsActivityCount - 1;
         });
-        Follows(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(c_Elf, 1, gains), s_Power);
-        Follows(UIFormId.ActivityRegularContainerForm, static (player, _) => player.Pushes.Add(
-            new Activity.S_ACTIVITY_AD_INFO { Id = 1, Count = ++player.Of<WatchAndWinData>().Seen }), s_Adverts);
-        Follows(UIFormId.ActivityRegularContainerForm, BringChest, s_Chests);
-        Retries(UIFormId.ActivityRegularContainerForm, "getRewardBtn", static () => Chests.TodayCount, s_Chests, isNextShown: true);
-        Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Adverts.IsReceived, s_Adverts);
-        Retries(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Steps.Count, s_Power);
-        Keeps("chests of the tide", static () => (int[])[Chests.Count, Chests.TodayCount]);
-        Keeps("adverts", static () => (object[])[Adverts]);
-        Keeps("what brave elves bring", static () => Steps);
+        ExpectFormUpdate(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(c_Elf, 1, gains), s_Power);
+        ExpectFormUpdate(UIFormId.ActivityRegularContainerForm, static (player, _) => player.Pushes.Add(
+            new Activity.S_ACTIVITY_AD_INFO { Id = 1, Count = ++player.Get<WatchAndWinData>().Seen }), s_Adverts);
+        ExpectFormUpdate(UIFormId.ActivityRegularContainerForm, BringChest, s_Chests);
+        ExpectRetryWorks(UIFormId.ActivityRegularContainerForm, "getRewardBtn", static () => Chests.TodayCount, s_Chests, isNextShown: true);
+        ExpectRetryWorks(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Adverts.IsReceived, s_Adverts);
+        ExpectRetryWorks(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Steps.Count, s_Power);
+        ExpectStateKept("chests of the tide", static () => (int[])[Chests.Count, Chests.TodayCount]);
+        ExpectStateKept("adverts", static () => (object[])[Adverts]);
+        ExpectStateKept("what brave elves bring", static () => Steps);
     }
 
     // When the page has heard how long it takes, the tide brings it without another word from the server.
     private static void BringChest(Player player, CommonMap.RESOURCE gains)
     {
-        var chests = player.Of<TideChestsData>();
+        var chests = player.Get<TideChestsData>();
         chests.Count = chests.Count % 4 + 1;
         chests.StartAt = World.Now + 1 - World.Tables.DTGlobalConstant.Data.AFKChestTime;
         MainThread.Post(static () => ActivityMgr.Instance.Get<AFKChestActivity>().Refresh());

@@ -9,9 +9,9 @@ internal sealed class HandbookPromises : Promises
 
     public HandbookPromises()
     {
-        Follows(UIFormId.IllustratedForm, static (player, gains) => player.Give(c_Marvel, 1, gains));
-        Keeps("the handbook", static () => IllustratedManager.Instance.m_HandbookCollectedConfigIds);
-        Does(static () => IllustratedManager.Instance.ReceviedUnlockReward(c_Marvel, static _ => { }));
-        Keeps("what the handbook has paid", static () => IllustratedManager.Instance.HandbookReceviedRewardConfigIds);
+        ExpectFormUpdate(UIFormId.IllustratedForm, static (player, gains) => player.Give(c_Marvel, 1, gains));
+        ExpectStateKept("the handbook", static () => IllustratedManager.Instance.m_HandbookCollectedConfigIds);
+        AddPlayerAction(static () => IllustratedManager.Instance.ReceviedUnlockReward(c_Marvel, static _ => { }));
+        ExpectStateKept("what the handbook has paid", static () => IllustratedManager.Instance.HandbookReceviedRewardConfigIds);
     }
 }

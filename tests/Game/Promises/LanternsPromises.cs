@@ -14,18 +14,18 @@ internal sealed class LanternsPromises : Promises
 
     public LanternsPromises()
     {
-        Begins(static player =>
+        AddSetup(static player =>
         {
             s_Landed.Status = LanternRules.Landed;
-            player.Of<LanternsData>().Lanterns.Add(new LanternData { Id = s_Landed.ReleaseId, Kind = ThingId.RoundLantern, Text = "A chair", At = World.Now - 90000, Status = LanternRules.Landed });
+            player.Get<LanternsData>().Lanterns.Add(new LanternData { Id = s_Landed.ReleaseId, Kind = ThingId.RoundLantern, Text = "A chair", At = World.Now - 90000, Status = LanternRules.Landed });
         });
-        Follows(UIFormId.LanternForm, static (player, gains) => player.Give((int)CurrencyType.Gold, 10, gains));
-        Retries(UIFormId.LanternSettleForm, "RewardBtn", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless), s_Landed);
-        Keeps("lanterns", static () => Lanterns.LanternMadeIDList.Concat(Lanterns.LanternUnlockIDList).Append(Lanterns.PlayerLanternInfo.IsTodayRecordLantern));
+        ExpectFormUpdate(UIFormId.LanternForm, static (player, gains) => player.Give((int)CurrencyType.Gold, 10, gains));
+        ExpectRetryWorks(UIFormId.LanternSettleForm, "RewardBtn", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless), s_Landed);
+        ExpectStateKept("lanterns", static () => Lanterns.LanternMadeIDList.Concat(Lanterns.LanternUnlockIDList).Append(Lanterns.PlayerLanternInfo.IsTodayRecordLantern));
         // The player's own has risen before, and the client hears of it with the new kind.
-        Happens(static (player, gains) =>
+        AddServerChange(static (player, gains) =>
         {
-            player.Of<LanternsData>().Day = World.Today;
+            player.Get<LanternsData>().Day = World.Today;
             Vantry.Server.Lanterns.Give(player, ThingId.PumpkinLantern, gains);
             gains.AddLanternId.Add(ThingId.PumpkinLantern);
         });

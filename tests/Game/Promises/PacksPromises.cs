@@ -19,35 +19,35 @@ internal sealed class PacksPromises : Promises
 
     public PacksPromises()
     {
-        Begins(static player =>
+        AddSetup(static player =>
         {
             foreach (int product in new[] { c_Card, c_First, c_Street })
             {
                 Buy(player, product, new RESOURCE());
             }
 
-            Offers.Begin(player, Offers.Of(World.Tables.DTUnlimitPackList[c_Endless]));
-            player.Of<PiggyBankData>().MergeFrom(new PiggyBankData
+            Offers.StartIfPossible(player, Offers.PackOf(World.Tables.DTUnlimitPackList[c_Endless]));
+            player.Get<PiggyBankData>().MergeFrom(new PiggyBankData
             {
                 Start = World.Now, End = World.Now + World.Day * 9, LastFollowsUntil = World.Now + World.Day * 9, NextLook = World.Now + World.Day * 9,
                 Pack = c_Pig, PackSince = World.Now, Deeds = 700
             });
         });
-        Follows(UIFormId.PiggyBankForm, static (player, _) => player.Did(Condition.Match, 0, 50));
-        Retries(UIFormId.FirstTimeTopUpForm, "m_BtnReceiveAward", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList[0].Status);
-        Retries(UIFormId.MockFirstChargePackForm, "m_BtnReceiveAward", static () => FirstTimeTopUpMgr.Instance.MockPack!.SignList[0].Status);
-        Retries(UIFormId.UnlimitPackForm, "m_BtnTake", static () => Endless.CurUnlimitIndex(c_Endless));
-        Retries(UIFormId.PiggyBankForm, "PuchaseBtn", static () => PiggyBankManager.Instance.Pack?.ID);
-        Happens(static (player, gains) =>
+        ExpectFormUpdate(UIFormId.PiggyBankForm, static (player, _) => player.ReportDeed(Condition.Match, 0, 50));
+        ExpectRetryWorks(UIFormId.FirstTimeTopUpForm, "m_BtnReceiveAward", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList[0].Status);
+        ExpectRetryWorks(UIFormId.MockFirstChargePackForm, "m_BtnReceiveAward", static () => FirstTimeTopUpMgr.Instance.MockPack!.SignList[0].Status);
+        ExpectRetryWorks(UIFormId.UnlimitPackForm, "m_BtnTake", static () => Endless.CurUnlimitIndex(c_Endless));
+        ExpectRetryWorks(UIFormId.PiggyBankForm, "PuchaseBtn", static () => PiggyBankManager.Instance.Pack?.ID);
+        AddServerChange(static (player, gains) =>
         {
             Buy(player, c_Card, gains);
-            player.Did(Condition.DrawCard, 0, 30);
+            player.ReportDeed(Condition.DrawCard, 0, 30);
         });
-        Keeps("month cards", static () => new[] { MonthCardMgr.Instance.GetSubscribeEndTime(Card.Month) });
-        Keeps("first purchases", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList.Select(static day => (day.Day, day.Status)));
-        Keeps("packs that go on", static () => Endless.StepsOf(Endless.PackIsOpen(c_Endless) ? c_Endless : 0).Select(static step => (step.RewardId, step.IsGetReward)));
-        Keeps("offers of the moment", static () => TriggerPackMgr.Instance.TriggerPackInfos.Select(static pack => (pack.DRTriggerPackInfo.ID, pack.CloseTime)));
-        Keeps("the pig", static () => new[] { PiggyBankManager.Instance.m_CurrentPiggy_Bank?.GearPackId, PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points });
+        ExpectStateKept("month cards", static () => new[] { MonthCardMgr.Instance.GetSubscribeEndTime(Card.Month) });
+        ExpectStateKept("first purchases", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList.Select(static day => (day.Day, day.Status)));
+        ExpectStateKept("packs that go on", static () => Endless.StepsOf(Endless.PackIsOpen(c_Endless) ? c_Endless : 0).Select(static step => (step.RewardId, step.IsGetReward)));
+        ExpectStateKept("offers of the moment", static () => TriggerPackMgr.Instance.TriggerPackInfos.Select(static pack => (pack.DRTriggerPackInfo.ID, pack.CloseTime)));
+        ExpectStateKept("the pig", static () => new[] { PiggyBankManager.Instance.m_CurrentPiggy_Bank?.GearPackId, PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points });
     }
 
     private static void Buy(Player player, int product, RESOURCE gains) => Purchases.Deliver(player, World.Tables.DTProduct[product], 1, gains);

@@ -9,8 +9,8 @@ internal sealed class ProfilePromises : Promises
 
     public ProfilePromises()
     {
-        Follows(UIFormId.UserInfoForm, static (player, gains) => player.Give((int)CurrencyType.Exp, 1, gains));
-        Follows(UIFormId.UserInfoForm, static () => UserDataManager.Instance.C_UPDATE_NICK_NAME(s_Names.First(static name => name != UserDataManager.Instance.GetNickName())));
-        Keeps("the name", static () => new[] { UserDataManager.Instance.GetNickName() });
+        ExpectFormUpdate(UIFormId.UserInfoForm, static (player, gains) => player.Give((int)CurrencyType.Exp, 1, gains));
+        ExpectFormUpdate(UIFormId.UserInfoForm, static () => UserDataManager.Instance.C_UPDATE_NICK_NAME(s_Names.First(static name => name != UserDataManager.Instance.GetNickName())));
+        ExpectStateKept("the name", static () => new[] { UserDataManager.Instance.GetNickName() });
     }
 }

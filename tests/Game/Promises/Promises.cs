@@ -15,7 +15,7 @@ internal abstract class Promises
 
     /// <param name="Change">What the server does while the form is open.</param>
     /// <param name="Deed">Or the player, elsewhere.</param>
-    public sealed record Follower(Page Page, Action<Player, RESOURCE>? Change, Action? Deed);
+    public sealed record FormUpdate(Page Page, Action<Player, RESOURCE>? Change, Action? Deed);
 
     /// <param name="Outcome">Becomes another when the tap has done what it says.</param>
     /// <param name="IsNextShown">Opened again, the form shows what comes next.</param>
@@ -34,17 +34,17 @@ internal abstract class Promises
 
     private Occasion? m_During;
 
-    public List<Action<Player>> Beginnings { get; } = [];
-    public List<Follower> Followers { get; } = [];
+    public List<Action<Player>> Setups { get; } = [];
+    public List<FormUpdate> FormUpdates { get; } = [];
     public List<(string Name, Func<IEnumerable> State)> Belongings { get; } = [];
-    public List<Action<Player, RESOURCE>> Events { get; } = [];
-    public List<Action> Deeds { get; } = [];
+    public List<Action<Player, RESOURCE>> ServerChanges { get; } = [];
+    public List<Action> PlayerActions { get; } = [];
     public List<Retry> Retried { get; } = [];
     public List<Thing> Things { get; } = [];
-    public IEnumerable<Page> Pages => Followers.Select(static row => row.Page).Concat(Retried.Select(static row => row.Page));
+    public IEnumerable<Page> Pages => FormUpdates.Select(static row => row.Page).Concat(Retried.Select(static row => row.Page));
 
     /// <summary>Everything plays on one island and one street, both well furnished. This has happened there before.</summary>
-    protected void Begins(Action<Player> prepare) => Beginnings.Add(prepare);
+    protected void AddSetup(Action<Player> prepare) => Setups.Add(prepare);
 
     /// <summary>What is promised from here on holds while this goes on.</summary>
     /// <param name="prepare">Happens first.</param>
@@ -58,21 +58,21 @@ internal abstract class Promises
     /// <summary>An open form shows what it would show if it were opened now.</summary>
     /// <param name="with">What it is opened with; a Func{object} is asked first.</param>
     /// <param name="tab">What is tapped there first.</param>
-    protected void Follows(UIFormId form, Action<Player, RESOURCE> change, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
-        Followers.Add(new Follower(new Page(form, with, tab, isOnCloudrow, m_During, form), change, null));
+    protected void ExpectFormUpdate(UIFormId form, Action<Player, RESOURCE> change, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
+        FormUpdates.Add(new FormUpdate(new Page(form, with, tab, isOnCloudrow, m_During, form), change, null));
 
     /// <summary>The same of something that the player does.</summary>
-    protected void Follows(UIFormId form, Action deed, string? tab = null, UIFormId from = UIFormId.None, object? with = null) =>
-        Followers.Add(new Follower(new Page(form, with, tab, IsOnCloudrow: false, m_During, from == UIFormId.None ? form : from), null, deed));
+    protected void ExpectFormUpdate(UIFormId form, Action deed, string? tab = null, UIFormId from = UIFormId.None, object? with = null) =>
+        FormUpdates.Add(new FormUpdate(new Page(form, with, tab, IsOnCloudrow: false, m_During, from == UIFormId.None ? form : from), null, deed));
 
     /// <summary>The player has the same after a new login. What came with one may be missing after both, so that something must change it in between.</summary>
-    protected void Keeps(string name, Func<IEnumerable> state) => Belongings.Add((name, state));
+    protected void ExpectStateKept(string name, Func<IEnumerable> state) => Belongings.Add((name, state));
 
     /// <summary>Others do this while forms are open, before the new login.</summary>
-    protected void Happens(Action<Player, RESOURCE> change) => Events.Add(change);
+    protected void AddServerChange(Action<Player, RESOURCE> change) => ServerChanges.Add(change);
 
     /// <summary>The player does this before the new login.</summary>
-    protected void Does(Action deed) => Deeds.Add(deed);
+    protected void AddPlayerAction(Action deed) => PlayerActions.Add(deed);
 
     /// <summary>
     /// A tap that was refused does the next time what it says, and the form shows what came of it. After that the button does so again, or says why not.
@@ -80,25 +80,25 @@ internal abstract class Promises
     /// <param name="isNextShown">Only when it is opened again: then it shows something else.</param>
     /// <param name="from">The form in which the tab is, if it leads to this one.</param>
     /// <param name="price">What it costs. Whoever has exactly as much can have it.</param>
-    protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false,
+    protected void ExpectRetryWorks(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false,
         bool isNextShown = false, UIFormId from = UIFormId.None, Func<(int Id, int Count)>? price = null) =>
         Retried.Add(new Retry(new Page(form, with, tab, isOnCloudrow, m_During, from == UIFormId.None ? form : from), button, outcome, isNextShown, price));
 
     /// <summary>
     /// Something on the island. When the server refuses what a tap on it asks, or the connection breaks before it has heard, everything is as it was, and the next tap does what it says.
     /// </summary>
-    protected void Works(string name, Action<Player> bring, Func<Entity?> find, Func<object?> outcome, string? button = null) =>
+    protected void stays(string name, Action<Player> bring, Func<Entity?> find, Func<object?> outcome, string? button = null) =>
         Things.Add(new Thing(name, bring, find, outcome, button));
 
     /// <summary>The same of an item that stands there alone of its kind.</summary>
     /// <param name="outcome">It is used up if there is none.</param>
     /// <param name="prepare">What it has been through before.</param>
-    protected void Works(int item, Func<MergeItemCtrl, object?>? outcome = null, string? button = null, Action<Player, CommonMap.ITEM>? prepare = null)
+    protected void stays(int item, Func<MergeItemCtrl, object?>? outcome = null, string? button = null, Action<Player, CommonMap.ITEM>? prepare = null)
     {
         MergeItemCtrl? Find() => ItemMgr.Instance.GetItems(item)?.FirstOrDefault() as MergeItemCtrl;
-        Works($"{item}", player =>
+        stays($"{item}", player =>
         {
-            var there = Vantry.Tests.Server.PlayerTest.PutDown(player, item);
+            var there = Vantry.Tests.Server.PlayerTest.CreateItem(player, item);
             prepare?.Invoke(player, there);
         }, () => Find()?.Entity, () => Find() is { } there ? outcome?.Invoke(there) ?? true : null, button);
     }

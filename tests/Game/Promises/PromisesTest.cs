@@ -16,25 +16,25 @@ public sealed class PromisesTest : PlayTest
         .OrderBy(static type => type.Name, StringComparer.Ordinal).Select(static type => (Promises)Activator.CreateInstance(type)!)];
 
     // They show what others are just doing, and ask for it when they open.
-    private static readonly UIFormId[] s_Lively = [UIFormId.FriendsForm, UIFormId.FriendGiftLogForm, UIFormId.SocialClubListForm];
+    private static readonly UIFormId[] s_ChangingForms = [UIFormId.FriendsForm, UIFormId.FriendGiftLogForm, UIFormId.SocialClubListForm];
 
     // What others say and write comes at any time, and the mark for today's journeys only with the first login.
-    private static readonly string[] s_Sudden = ["Chat", "Mail", "Travel.Daily"];
+    private static readonly string[] s_ChangingRedDots = ["Chat", "Mail", "Travel.Daily"];
 
     // Packs are offered to whoever comes back.
-    private static readonly string[] s_Offered = ["packs that go on", "UnlimitPack"];
+    private static readonly string[] s_ExpectedChanges = ["packs that go on", "UnlimitPack"];
 
     // Their gains fly to where they are counted. Whoever cooks finds glow grass as well, which is only seen in the bag.
-    private static readonly UIFormId[] s_Playful = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm, UIFormId.KitchenForm];
+    private static readonly UIFormId[] s_FlyingGainForms = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm, UIFormId.KitchenForm];
 
     private const int c_Taps = 4;
-    private const int c_Looks = 20;
-    private const int c_Turns = 30;
-    private const int c_Evening = 300;
+    private const int c_LooksPerTap = 20;
+    private const int c_MaxWaitSeconds = 30;
+    private const int c_SecondsBeforeMidnight = 300;
     private const int c_Plenty = 3;
     private const float c_Patience = 45;
     private const float c_MorePatience = 60;
-    private const float c_Night = 8;
+    private const float c_NewDaySeconds = 8;
 
     private readonly List<string> m_Faults = [];
 
@@ -52,8 +52,8 @@ public sealed class PromisesTest : PlayTest
         Check(static page => page is { IsOnCloudrow: true, During: null }, other);
         CheckNight(static page => page is { IsOnCloudrow: true, During: null });
         Hand.GoTo(Map.Island);
-        CheckNight(static page => page is { IsOnCloudrow: false, During: null }, [.. All.SelectMany(static each => each.Events)]);
-        All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
+        CheckNight(static page => page is { IsOnCloudrow: false, During: null }, [.. All.SelectMany(static each => each.ServerChanges)]);
+        All.SelectMany(static each => each.PlayerActions).ToList().ForEach(static act => act());
         var before = CheckLogin();
         m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
         m_Faults.AddRange(Errors);
@@ -70,7 +70,7 @@ public sealed class PromisesTest : PlayTest
             Check(page => page.During == next, proxy);
             CheckNight(page => page.During == next);
             // What the new day brings is there already.
-            m_Faults.AddRange(LoginAgain().Where(static change => !s_Offered.Any(change.Contains)).Select(change => $"During {next.Kind} a new login changes {change}"));
+            m_Faults.AddRange(LoginAgain().Where(static change => !s_ExpectedChanges.Any(change.Contains)).Select(change => $"During {next.Kind} a new login changes {change}"));
         }
 
         m_Faults.AddRange(Errors);
@@ -84,14 +84,14 @@ public sealed class PromisesTest : PlayTest
         EnterFurnished();
         using var proxy = ConnectThroughProxy();
         // Some of what players do builds on this, such as a club.
-        Happen(static (player, gains) => All.SelectMany(static each => each.Followers).Where(static row => row.Page.During == null).ToList()
+        Happen(static (player, gains) => All.SelectMany(static each => each.FormUpdates).Where(static row => row.Page.During == null).ToList()
             .ForEach(row => row.Change?.Invoke(player, gains)));
         CheckLosses(static page => page is { IsOnCloudrow: false, During: null }, proxy);
         Hand.GoTo(Map.Cloudrow);
         CheckLosses(static page => page is { IsOnCloudrow: true, During: null }, proxy);
         Hand.GoTo(Map.Island);
         Clear();
-        m_Faults.AddRange(LoseAnswers(() => All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act()), proxy).Select(static request => $"{request} is sent again"));
+        m_Faults.AddRange(LoseAnswers(() => All.SelectMany(static each => each.PlayerActions).ToList().ForEach(static act => act()), proxy).Select(static request => $"{request} is sent again"));
         m_Faults.AddRange(LoginAgain().Select(static change => $"A new login changes {change}"));
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
@@ -114,7 +114,7 @@ public sealed class PromisesTest : PlayTest
     [Fact]
     public void Things_on_the_island_can_be_used_again_after_a_refusal_and_a_broken_connection()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player[CurrencyType.Diamond] = 1000;
@@ -134,12 +134,12 @@ public sealed class PromisesTest : PlayTest
     }
 
     // A player to whom whatever comes and goes is open.
-    private void EnterLater() => EnterAfter(static player =>
+    private void EnterLater() => EnterIslandAfter(static player =>
     {
         player.Data.Level = 30;
         // Things count once they lie on the land.
         player.Island.Items.Take(20).ToList().ForEach(player.Island.Remove);
-        All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+        All.SelectMany(static each => each.Setups).ToList().ForEach(prepare => prepare(player));
         // As above.
         player.Data.Setting.IsAutoHarvest = 0;
     });
@@ -148,10 +148,10 @@ public sealed class PromisesTest : PlayTest
     private IEnumerable<Promises.Occasion> Occasions()
     {
         var left = All.SelectMany(static each => each.Pages).Select(static page => page.During).OfType<Promises.Occasion>().Distinct().ToList();
-        while (left.MinBy(static each => Calendar.Of(each.Kind)!.Start) is { } next)
+        while (left.MinBy(static each => Calendar.RunOf(each.Kind)!.Start) is { } next)
         {
             left.Remove(next);
-            if (Calendar.Of(next.Kind) is { IsOn: false, Start: var start })
+            if (Calendar.RunOf(next.Kind) is { IsOn: false, Start: var start })
             {
                 WallClock.Skip(TimeSpan.FromSeconds(start + 60 - World.Now));
             }
@@ -163,26 +163,26 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
-    private void EnterFurnished() => EnterAfter(static player =>
+    private void EnterFurnished() => EnterIslandAfter(static player =>
     {
-        Furnished.Street(player, 2);
+        LateGame.PrepareStreet(player, 2);
         // Letters wait for room.
-        Array.ForEach([1, 2, 3], area => Land.Open(player, area));
+        Array.ForEach([1, 2, 3], area => Land.OpenArea(player, area));
         player.Data.Tiles.ToList().ForEach(tile => player.Island.Heal(tile.X!.Value, tile.Y!.Value, int.MaxValue));
-        All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+        All.SelectMany(static each => each.Setups).ToList().ForEach(prepare => prepare(player));
         // Whatever elves pick by themselves would be counted between two looks.
         player.Data.Setting.IsAutoHarvest = 0;
         // So would what squirrels and others bring by themselves.
         foreach (int brought in World.Tables.DTItemDef.DataList.Where(static row => row.NearbyCreate != 0).Select(static row => row.NearbyCreate).Distinct())
         {
-            Vantry.Server.Handbook.Meet(player, brought);
+            Vantry.Server.Handbook.MarkAsMet(player, brought);
         }
     });
 
     private void CheckLosses(Func<Promises.Page, bool> isHere, Proxy proxy)
     {
         Clear();
-        foreach (var row in All.SelectMany(static each => each.Followers).Where(row => row.Deed != null && isHere(row.Page)))
+        foreach (var row in All.SelectMany(static each => each.FormUpdates).Where(row => row.Deed != null && isHere(row.Page)))
         {
             Try(row.Page, () => CheckLoss(row.Page, row.Deed!, proxy));
         }
@@ -238,8 +238,8 @@ public sealed class PromisesTest : PlayTest
         GameEntry.WebSocket.Sent += OnSent;
         try
         {
-            Lose(proxy, deed);
-            int[] lost = [.. sent.Except(Vantry.Server.Feature.Questions)];
+            LoseAnswer(proxy, deed);
+            int[] lost = [.. sent.Except(Vantry.Server.Feature.Queries)];
             Assert.NotEmpty(lost);
             sent.Clear();
             Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
@@ -291,9 +291,9 @@ public sealed class PromisesTest : PlayTest
             {
                 CheckTruth("a broken connection");
                 // Some want a moment between two taps.
-                for (int i = 0; i < c_Taps * c_Looks && Equals(thing.Outcome(), outcome); i++)
+                for (int i = 0; i < c_Taps * c_LooksPerTap && Equals(thing.Outcome(), outcome); i++)
                 {
-                    if (i % c_Looks == 0)
+                    if (i % c_LooksPerTap == 0)
                     {
                         Use(thing);
                     }
@@ -332,7 +332,7 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
-    private static string Truth(Promises.Thing thing) => $"{thing.Outcome()}\n{Board()}\n{Purse()}";
+    private static string Truth(Promises.Thing thing) => $"{thing.Outcome()}\n{DescribeBoard()}\n{DescribePurse()}";
 
     // Whatever is meant to happen to its request begins with the last touch.
     private void Use(Promises.Thing thing, Action? atLast = null)
@@ -348,7 +348,7 @@ public sealed class PromisesTest : PlayTest
         else
         {
             GameEntry.CameraManager.SetCamera(found.Node.Position.ToVector2());
-            var place = found is MergeItemEntity { Ctrl: { } item } ? Workbench.Hand.PlaceOf(item) : Camera.Main.WorldToScreen(((FlyItemEntity)found).Middle);
+            var place = found is MergeItemEntity { Ctrl: { } item } ? Workbench.Hand.ScreenPointOf(item) : Camera.Main.WorldToScreen(((FlyItemEntity)found).Middle);
             if (thing.Button == null)
             {
                 if (found is MergeItemEntity { ItemDef: not { TapDouble: false, ClickableGeneration: true } })
@@ -362,7 +362,7 @@ public sealed class PromisesTest : PlayTest
             }
             else
             {
-                bool IsSeen() => Workbench.Hand.Find(thing.Button) != null || PlaceOver(thing.Button) != null;
+                bool IsSeen() => Workbench.Hand.Find(thing.Button) != null || FindFloatingButton(thing.Button) != null;
                 for (int tap = 0; tap < 2 && !IsSeen(); tap++)
                 {
                     TapMap(place);
@@ -372,7 +372,7 @@ public sealed class PromisesTest : PlayTest
                 Hand.WaitFor(thing.Button, IsSeen);
                 Hand.Wait(0.5f);
                 atLast?.Invoke();
-                if (PlaceOver(thing.Button) is { } over)
+                if (FindFloatingButton(thing.Button) is { } over)
                 {
                     Hand.TapAt(over);
                 }
@@ -385,14 +385,14 @@ public sealed class PromisesTest : PlayTest
 
         for (int frame = 0; frame < 10; frame++)
         {
-            Hand.Frame();
+            Hand.RunFrame();
         }
     }
 
     private void Check(Func<Promises.Page, bool> isHere, Proxy proxy)
     {
         Clear();
-        foreach (var row in All.SelectMany(static each => each.Followers).Where(row => isHere(row.Page)))
+        foreach (var row in All.SelectMany(static each => each.FormUpdates).Where(row => isHere(row.Page)))
         {
             Try(row.Page, () => CheckFollower(row));
         }
@@ -412,7 +412,7 @@ public sealed class PromisesTest : PlayTest
         WaitForAnswers();
         var forms = Forms();
         var before = Belongings();
-        Enter();
+        EnterIsland();
         var formsNow = Forms();
         m_Faults.AddRange(formsNow.Keys.Union(forms.Keys).Where(form => forms.GetValueOrDefault(form) != formsNow.GetValueOrDefault(form))
             .Select(form => $"{form} showed before a new login {forms.GetValueOrDefault(form)}\nand after it {formsNow.GetValueOrDefault(form)}"));
@@ -432,7 +432,7 @@ public sealed class PromisesTest : PlayTest
     {
         try
         {
-            Hand.Patience = c_Patience;
+            Hand.TimeoutSeconds = c_Patience;
             check();
         }
         catch (Exception error)
@@ -442,14 +442,14 @@ public sealed class PromisesTest : PlayTest
         }
         finally
         {
-            Hand.Patience = c_MorePatience;
+            Hand.TimeoutSeconds = c_MorePatience;
         }
     }
 
     private void Blame(Promises.Page page, string fault) => m_Faults.Add($"{page.Form} {page.Tab} {page.During?.Kind}: {fault}");
 
     // Elves go on working, and may change something just between two looks, but hardly twice.
-    private void CheckFollower(Promises.Follower row)
+    private void CheckFollower(Promises.FormUpdate row)
     {
         if (FaultOf(row) != null && FaultOf(row) is { } fault)
         {
@@ -457,7 +457,7 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
-    private string? FaultOf(Promises.Follower row)
+    private string? FaultOf(Promises.FormUpdate row)
     {
         string before = Open(row.Page);
         // It goes on listening after the first time.
@@ -492,7 +492,7 @@ public sealed class PromisesTest : PlayTest
             : before.SequenceEqual(now) ? null : $"marks \"{string.Join(", ", before.Except(now))}\" in place of \"{string.Join(", ", now.Except(before))}\"";
     }
 
-    private static string[] Dots() => [.. PursePromises.LitBelow(GameEntry.RedDot.Root).Where(static name => !s_Sudden.Any(name.Contains)).Order(StringComparer.Ordinal)];
+    private static string[] Dots() => [.. PursePromises.LitBelow(GameEntry.RedDot.Root).Where(static name => !s_ChangingRedDots.Any(name.Contains)).Order(StringComparer.Ordinal)];
 
     // Opens it again, and looks whether that shows anything else.
     private string? FaultOf(Promises.Page page, string after)
@@ -500,27 +500,27 @@ public sealed class PromisesTest : PlayTest
         Clear();
         string now = Open(page);
         // Some show one thing after the other.
-        for (int i = 0; i < c_Turns && now != after; i++)
+        for (int i = 0; i < c_MaxWaitSeconds && now != after; i++)
         {
             Hand.Wait(1);
             now = Words(page.Form);
         }
 
         Clear();
-        string[] old = after.Split(Seen.Gap);
-        string[] shown = now.Split(Seen.Gap);
+        string[] old = after.Split(FormText.Gap);
+        string[] shown = now.Split(FormText.Gap);
         string[] gone = [.. old.Except(shown)];
         string[] added = [.. shown.Except(old)];
         // Gifts of one kind are told by their hours, which go on meanwhile.
         return now == after || gone.Length + added.Length == 0 && page.Form == UIFormId.FriendGiftLogForm ? null
-            : $"still shows \"{string.Join(Seen.Gap, gone)}\" and opened again \"{string.Join(Seen.Gap, added)}\": {now}";
+            : $"still shows \"{string.Join(FormText.Gap, gone)}\" and opened again \"{string.Join(FormText.Gap, added)}\": {now}";
     }
 
     // Neither others nor midnight wait until forms are closed.
     private void CheckNight(Func<Promises.Page, bool> isHere, params Action<Player, RESOURCE>[] others)
     {
         // Each form is open once at a time.
-        foreach (var pages in All.SelectMany(static each => each.Pages).Where(page => isHere(page) && page.From == page.Form && !s_Lively.Contains(page.Form))
+        foreach (var pages in All.SelectMany(static each => each.Pages).Where(page => isHere(page) && page.From == page.Form && !s_ChangingForms.Contains(page.Form))
             .Distinct().GroupBy(static page => page.Form).SelectMany(static same => same.Index()).GroupBy(static each => each.Index, static each => each.Item))
         {
             var faults = FaultsOfNight(pages, others);
@@ -534,7 +534,7 @@ public sealed class PromisesTest : PlayTest
 
     private Dictionary<Promises.Page, string> FaultsOfNight(IEnumerable<Promises.Page> pages, Action<Player, RESOURCE>[] others)
     {
-        SkipTo(c_Evening);
+        SkipTo(c_SecondsBeforeMidnight);
         foreach (var page in pages)
         {
             Try(page, () => Open(page));
@@ -542,7 +542,7 @@ public sealed class PromisesTest : PlayTest
 
         Array.ForEach(others, Happen);
         SkipTo(1);
-        Hand.Wait(c_Night);
+        Hand.Wait(c_NewDaySeconds);
         // Some end then, or close.
         var left = pages.Where(static page => GameEntry.UI.HasUIForm(page.Form) && (page.During == null || ActivityMgr.Instance.GetActivity(page.During.Kind) != null))
             .ToDictionary(static page => page, static page => Words(page.Form));
@@ -581,7 +581,7 @@ public sealed class PromisesTest : PlayTest
         object? before = row.Outcome();
         proxy.GarblesNextRequest = true;
         Hand.Tap(row.Button);
-        Hand.WaitFor($"what {row.Button} asks", () => !proxy.GarblesNextRequest && !Request.AreAsked);
+        Hand.WaitFor($"what {row.Button} asks", () => !proxy.GarblesNextRequest && !Request.IsAnyPending);
         Hand.Wait(0.2f);
         if (!Equals(before, row.Outcome()))
         {
@@ -593,17 +593,17 @@ public sealed class PromisesTest : PlayTest
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
         List<CommonRewardInfo> gains = [];
         var listening = new Scope("gains");
-        listening.Subscribe<GainsTakenEventArgs>(e => gains.AddRange(RewardInfoManager.GetResourceInfo(e.Gains)));
+        listening.Subscribe<GainsAppliedEventArgs>(e => gains.AddRange(RewardInfoManager.GetResourceInfo(e.Gains)));
         bool isRefused = false;
         void Listen() => isRefused = true;
         GameEntry.WebSocket.Refused += Listen;
         // Some want a moment between two taps.
-        for (int i = 0; i < c_Taps * c_Looks && Equals(before, row.Outcome()); i++)
+        for (int i = 0; i < c_Taps * c_LooksPerTap && Equals(before, row.Outcome()); i++)
         {
-            if (i % c_Looks == 0)
+            if (i % c_LooksPerTap == 0)
             {
                 TapHastily(row.Button, proxy);
-                Hand.WaitFor($"the answer to {row.Button}", static () => !Request.AreAsked);
+                Hand.WaitFor($"the answer to {row.Button}", static () => !Request.IsAnyPending);
             }
 
             Hand.Wait(0.1f);
@@ -637,7 +637,7 @@ public sealed class PromisesTest : PlayTest
         Hand.Tap(button);
         if (Workbench.Hand.Find(button) is { } still)
         {
-            Hand.TapHastily(Workbench.Hand.PlaceOf(still));
+            Hand.TapImmediately(Workbench.Hand.ScreenPointOf(still));
         }
 
         proxy.KeepsAnswers = false;
@@ -646,12 +646,12 @@ public sealed class PromisesTest : PlayTest
     // Money and things that a tap brings are shown, unless the form plays with them first.
     private void CheckGains(Promises.Retry row, List<CommonRewardInfo> gains)
     {
-        var left = row.IsNextShown || s_Playful.Contains(row.Page.Form) ? []
+        var left = row.IsNextShown || s_FlyingGainForms.Contains(row.Page.Form) ? []
             : gains.FindAll(static gain => GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) is ConfigIdType.CurrencyId or ConfigIdType.ItemId);
-        for (int i = 0; i < c_Looks * 3 && left.Count > 0; i++)
+        for (int i = 0; i < c_LooksPerTap * 3 && left.Count > 0; i++)
         {
-            string seen = string.Join(Seen.Gap, Enum.GetValues<UIGroupId>().SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms)
-                .Where(form => form is not MainForm && form.Name != $"{row.Page.Form}").Select(static form => Seen.In(form)));
+            string seen = string.Join(FormText.Gap, Enum.GetValues<UIGroupId>().SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms)
+                .Where(form => form is not MainForm && form.Name != $"{row.Page.Form}").Select(static form => FormText.Of(form)));
             left.RemoveAll(gain => seen.Contains($"<{UIExtension.GetUIEntityAssetName(gain.configId)}", StringComparison.Ordinal));
             Hand.Wait(0.1f);
         }
@@ -670,7 +670,7 @@ public sealed class PromisesTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(0.5f);
         bool IsOpen() => GameEntry.UI.HasUIForm(row.Page.Form);
-        for (int i = 0; i < c_Turns && IsOpen() && Whole(row.Page) == before; i++)
+        for (int i = 0; i < c_MaxWaitSeconds && IsOpen() && Whole(row.Page) == before; i++)
         {
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             Hand.Wait(1);
@@ -692,7 +692,7 @@ public sealed class PromisesTest : PlayTest
     {
         Open(row.Page);
         string shown = Whole(row.Page);
-        if (Workbench.Hand.Find(row.Button) is not { } button || !Workbench.Hand.IsOpen(button))
+        if (Workbench.Hand.Find(row.Button) is not { } button || !Workbench.Hand.IsTappable(button))
         {
             return;
         }
@@ -702,7 +702,7 @@ public sealed class PromisesTest : PlayTest
         void Listen() => isRefused = true;
         GameEntry.WebSocket.Refused += Listen;
         Hand.Tap(row.Button);
-        Hand.WaitFor($"the second answer to {row.Button}", static () => !Request.AreAsked);
+        Hand.WaitFor($"the second answer to {row.Button}", static () => !Request.IsAnyPending);
         Hand.Wait(0.2f);
         GameEntry.WebSocket.Refused -= Listen;
         if (isRefused)
@@ -720,7 +720,7 @@ public sealed class PromisesTest : PlayTest
     {
         Dictionary<UIFormId, string> forms = [];
         var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID));
-        foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm, UIFormId.SocialClubStartForm, .. s_Lively]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
+        foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm, UIFormId.SocialClubStartForm, .. s_ChangingForms]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
         {
             var page = new Promises.Page(form, null, null, IsOnCloudrow: false, null, form);
             Try(page, () => forms[form] = Open(page));
@@ -734,7 +734,7 @@ public sealed class PromisesTest : PlayTest
     private void Happen(Action<Player, RESOURCE> change)
     {
         var gains = new RESOURCE();
-        Server.People.Act(UserDataManager.Instance.GetUserId(), player =>
+        starts.People.RunTransaction(UserDataManager.Instance.GetUserId(), player =>
         {
             change(player, gains);
             return 0;
@@ -749,7 +749,7 @@ public sealed class PromisesTest : PlayTest
 
     private string Open(Promises.Page page)
     {
-        if (!Doors.Open(page.From, page.With is Func<object?> ask ? ask() : page.With, static (form, with) => GameEntry.UI.OpenUIForm(form, with)))
+        if (!FormOpeners.Open(page.From, page.With is Func<object?> ask ? ask() : page.With, static (form, with) => GameEntry.UI.OpenUIForm(form, with)))
         {
             return "";
         }
@@ -766,7 +766,7 @@ public sealed class PromisesTest : PlayTest
 
     private string Look(UIFormId form)
     {
-        Hand.Get(form.ToString());
+        Hand.WaitForNode(form.ToString());
         Hand.Wait(1);
         return Words(form);
     }
@@ -787,7 +787,7 @@ public sealed class PromisesTest : PlayTest
     }
 
     // With red dots and bars.
-    private static string Whole(Promises.Page page) => Seen.In(Workbench.Hand.Find($"{page.Form}"));
+    private static string Whole(Promises.Page page) => FormText.Of(Workbench.Hand.Find($"{page.Form}"));
 
     // What sways may pass what stands beside it. Lists go on below what is seen of them, and figures wear something.
     private static string Words(UIFormId form)
@@ -795,9 +795,9 @@ public sealed class PromisesTest : PlayTest
         List<ListView> lists = [];
         List<FigureView> figures = [];
         var shown = Workbench.Hand.Find(form.ToString());
-        shown?.GetAllBelow(lists);
-        shown?.GetAllBelow(figures);
-        return string.Join(Seen.Gap, Seen.In(shown, isWhole: false).Split(Seen.Gap)
+        shown?.GetAllInChildren(lists);
+        shown?.GetAllInChildren(figures);
+        return string.Join(FormText.Gap, FormText.Of(shown, isWhole: false).Split(FormText.Gap)
             .Concat(lists.Where(static list => list.Active).Select(static list => $"{list.Count} rows"))
             .Concat(figures.Select(static view => view.Figure).SelectMany(static figure => figure.Data.Bones.Select((_, bone) => figure.Skin.PartOf(bone, 0)?.Name))
                 .OfType<string>().Where(static part => part.StartsWith("Cloth/", StringComparison.Ordinal))).Order(StringComparer.Ordinal));

@@ -5,18 +5,18 @@ namespace Vantry.Tests.Game;
 
 internal sealed class ShopPromises : Promises
 {
-    private const int c_Hour = 20601;
+    private const int c_BagPatches = 20601;
 
     private static ShopManager Mall => ShopManager.Instance;
 
     public ShopPromises()
     {
-        Begins(static player => player[CurrencyType.Diamond] = 900);
-        Follows(UIFormId.ShopForm, static (player, gains) => player.Give((int)CurrencyType.Diamond, 500, gains), tab: "Looks");
-        Retries(UIFormId.ShopForm, "BtnTake", static () => Mall.UserPrivilegeVipLevelReceivedList.Count, tab: "VIP", isNextShown: true);
-        Retries(UIFormId.ShopForm, "BtnDaily", static () => Mall.UserPrivilegeVipLevelDailyReceivedStatus, tab: "VIP");
-        Does(static () => Mall.C_ACTIVITY_MALL_BUY_PRODUCT(c_Hour, 0, 1));
-        Keeps("what the mall sells, and what was bought there", static () => Mall.Types.SelectMany(static type => Mall.LabelsOf(type.ID)).SelectMany(static label =>
+        AddSetup(static player => player[CurrencyType.Diamond] = 900);
+        ExpectFormUpdate(UIFormId.ShopForm, static (player, gains) => player.Give((int)CurrencyType.Diamond, 500, gains), tab: "Looks");
+        ExpectRetryWorks(UIFormId.ShopForm, "BtnTake", static () => Mall.UserPrivilegeVipLevelReceivedList.Count, tab: "VIP", isNextShown: true);
+        ExpectRetryWorks(UIFormId.ShopForm, "BtnDaily", static () => Mall.UserPrivilegeVipLevelDailyReceivedStatus, tab: "VIP");
+        AddPlayerAction(static () => Mall.C_ACTIVITY_MALL_BUY_PRODUCT(c_BagPatches, 0, 1));
+        ExpectStateKept("what the mall sells, and what was bought there", static () => Mall.Types.SelectMany(static type => Mall.LabelsOf(type.ID)).SelectMany(static label =>
         {
             Mall.CurrentTog = label.Mall;
             Mall.CurrentTab = label.ID;

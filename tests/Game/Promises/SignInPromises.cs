@@ -11,11 +11,11 @@ internal sealed class SignInPromises : Promises
 
     public SignInPromises()
     {
-        Retries(UIFormId.NoviceSevenDaySignInForm, "m_BtnBtnReceiveAward", static () => First.CanReceiveDaysReward(), isNextShown: true);
-        Retries(UIFormId.ActivityRegularContainerForm, "m_BtnSignIn", static () => Month.CanReceiveDaysReward(), new ActivityBaseViewParam(GameFunctionType.ThirtyDaysSignIn));
-        Retries(UIFormId.RegularSignInForm, "m_ObjBtnSignIn", static () => RegularSignInMgr.Instance.SignInDayList.Count);
-        Keeps("the first days", static () => First.ActivityInfo!.Days.Select(static day => (day.Id, day.State)));
-        Keeps("the days of the month", static () => Month.ActivityInfo!.Days.Select(static day => (day.Id, day.State)));
-        Keeps("the lots", static () => RegularSignInMgr.Instance.SignInDayList);
+        ExpectRetryWorks(UIFormId.NoviceSevenDaySignInForm, "m_BtnBtnReceiveAward", static () => First.CanReceiveDaysReward(), isNextShown: true);
+        ExpectRetryWorks(UIFormId.ActivityRegularContainerForm, "m_BtnSignIn", static () => Month.CanReceiveDaysReward(), new ActivityBaseViewParam(GameFunctionType.ThirtyDaysSignIn));
+        ExpectRetryWorks(UIFormId.RegularSignInForm, "m_ObjBtnSignIn", static () => RegularSignInMgr.Instance.SignInDayList.Count);
+        ExpectStateKept("the first days", static () => First.ActivityInfo!.Days.Select(static day => (day.Id, day.State)));
+        ExpectStateKept("the days of the month", static () => Month.ActivityInfo!.Days.Select(static day => (day.Id, day.State)));
+        ExpectStateKept("the lots", static () => RegularSignInMgr.Instance.SignInDayList);
     }
 }

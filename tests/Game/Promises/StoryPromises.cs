@@ -9,10 +9,10 @@ internal sealed class StoryPromises : Promises
 
     public StoryPromises()
     {
-        Begins(static player => player[(CurrencyType)c_Coins] = 500);
-        Follows(UIFormId.MainPlotForm, static (player, gains) => player.Give(c_Coins, 1, gains));
-        Retries(UIFormId.MainPlotForm, "BtnUnlock", static () => MainPlotMgr.Instance.CurPlotID, isNextShown: true,
+        AddSetup(static player => player[(CurrencyType)c_Coins] = 500);
+        ExpectFormUpdate(UIFormId.MainPlotForm, static (player, gains) => player.Give(c_Coins, 1, gains));
+        ExpectRetryWorks(UIFormId.MainPlotForm, "BtnUnlock", static () => MainPlotMgr.Instance.CurPlotID, isNextShown: true,
             price: static () => (c_Coins, GameEntry.ConfigTable.Tables.DTMainPlot[MainPlotMgr.Instance.CurPlotID].Cost));
-        Keeps("the story", static () => new[] { MainPlotMgr.Instance.CurPlotID });
+        ExpectStateKept("the story", static () => new[] { MainPlotMgr.Instance.CurPlotID });
     }
 }

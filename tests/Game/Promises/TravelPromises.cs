@@ -15,9 +15,9 @@ internal sealed class TravelPromises : Promises
 
     public TravelPromises()
     {
-        Begins(static player =>
+        AddSetup(static player =>
         {
-            var data = player.Of<TravelData>();
+            var data = player.Get<TravelData>();
             var tables = World.Tables;
             var nobody = new CommonMap.RESOURCE();
             int[] cards = [.. tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == c_Set).Select(static card => card.CardID)];
@@ -43,20 +43,20 @@ internal sealed class TravelPromises : Promises
                 data.Journey.ElfIds.Add(traveller.ElfId);
             }
         });
-        Follows(UIFormId.TravelForm, static (player, gains) => player.Give((int)CurrencyType.TravelTicket, 1, gains));
-        Follows(UIFormId.TravelLevelUpForm, static (player, gains) => player.Give(c_Feather, 1, gains));
-        Follows(UIFormId.SelectItemsCarryForm, static (player, gains) =>
+        ExpectFormUpdate(UIFormId.TravelForm, static (player, gains) => player.Give((int)CurrencyType.TravelTicket, 1, gains));
+        ExpectFormUpdate(UIFormId.TravelLevelUpForm, static (player, gains) => player.Give(c_Feather, 1, gains));
+        ExpectFormUpdate(UIFormId.SelectItemsCarryForm, static (player, gains) =>
             World.Tables.DTHomeItemDef.DataList.Where(TravelRules.IsFood).ToList().ForEach(food => player.Give(food.ID, 1, gains)));
-        Retries(UIFormId.TravelLevelUpForm, "m_BtnLevelUp", static () => TravelMgr.Instance.Level,
+        ExpectRetryWorks(UIFormId.TravelLevelUpForm, "m_BtnLevelUp", static () => TravelMgr.Instance.Level,
             price: static () => ((int)CurrencyType.Gold, TravelMgr.Instance.DRTravelLevel!.ConsumedCoin));
-        Retries(UIFormId.PostCardRewardForm, "BtnOpenReward", static () => TravelMgr.Instance.CardGroupRewardIds.Count,
+        ExpectRetryWorks(UIFormId.PostCardRewardForm, "BtnOpenReward", static () => TravelMgr.Instance.CardGroupRewardIds.Count,
             static object? () => TravelMgr.Instance.ListTravelArea[c_Area].model.Find(static set => set.PostCardGroupID == c_Set));
-        Retries(UIFormId.TravelPostCardAddressForm, "BtnReward1", static () => TravelMgr.Instance.TravelArea[c_Area].ProcessReward.Count,
+        ExpectRetryWorks(UIFormId.TravelPostCardAddressForm, "BtnReward1", static () => TravelMgr.Instance.TravelArea[c_Area].ProcessReward.Count,
             static object? () => GameEntry.ConfigTable.Tables.DTTravelArea[c_Area]);
-        Retries(UIFormId.TravelPostCardAddressForm, $"Find{c_Card}", static () => TravelMgr.Instance.TravelArea[c_Area].ItemUnlockReward.Count,
+        ExpectRetryWorks(UIFormId.TravelPostCardAddressForm, $"Find{c_Card}", static () => TravelMgr.Instance.TravelArea[c_Area].ItemUnlockReward.Count,
             static object? () => GameEntry.ConfigTable.Tables.DTTravelArea[c_Area]);
-        Does(static () => TravelMgr.Instance.C_USER_TRAVEL_GO());
-        Keeps("the journey", static () =>
+        AddPlayerAction(static () => TravelMgr.Instance.C_USER_TRAVEL_GO());
+        ExpectStateKept("the journey", static () =>
         {
             var travel = TravelMgr.Instance;
             return new object[]
@@ -65,7 +65,7 @@ internal sealed class TravelPromises : Promises
                 string.Join(',', travel.TravelIngElfIds), string.Join(',', travel.TravelLogList)
             };
         });
-        Keeps("what journeys have left", static () =>
+        ExpectStateKept("what journeys have left", static () =>
         {
             var travel = TravelMgr.Instance;
             return new object[] { travel.Level, travel.CurrentPostCardNum, string.Join(',', travel.CardGroupRewardIds), string.Join(',', travel.TravelArea.Values) };

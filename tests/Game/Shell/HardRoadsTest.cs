@@ -27,7 +27,7 @@ public sealed class HardRoadsTest : PlayTest
         }
 
         Log.Written += Listen;
-        Enter();
+        EnterIsland();
         Log.Written -= Listen;
         Assert.Empty(warnings);
     }
@@ -36,7 +36,7 @@ public sealed class HardRoadsTest : PlayTest
     public async Task A_server_elsewhere_that_comes_late_is_found()
     {
         string address = Game.ServerUrl.TrimEnd('/');
-        Start(address);
+        StartGame(address);
         Hand.WaitFor("who doesn't answer", () => Words("GameEntranceForm").Any(text => text.Contains(address)));
         await Game.StartServer();
         Hand.WaitForIsland();
@@ -45,10 +45,10 @@ public sealed class HardRoadsTest : PlayTest
     [Fact]
     public void A_server_that_is_gone_at_the_login_is_asked_for_again_after_a_restart()
     {
-        Start();
+        StartGame();
         Hand.WaitFor("the tables", static () => Framework.Find<ProcedureComponent>()?.CurrentProcedure is ProcedurePreload);
         Game.StopServer();
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(0.5f);
         Hand.Tap("BtnConfirm");
         Hand.WaitForIsland();
@@ -57,12 +57,12 @@ public sealed class HardRoadsTest : PlayTest
     [Fact]
     public void A_restart_in_the_program_leads_back_to_the_same_island()
     {
-        Enter();
-        string board = Board();
+        EnterIsland();
+        string board = DescribeBoard();
         GameEntry.Shutdown(ShutdownType.Restart);
-        Hand.Frame();
+        Hand.RunFrame();
         Hand.WaitForIsland();
-        Assert.Equal(board, Board());
+        Assert.Equal(board, DescribeBoard());
         Assert.Empty(Errors);
     }
 
@@ -73,11 +73,11 @@ public sealed class HardRoadsTest : PlayTest
     [InlineData("key")]
     public void A_damaged_file_doesnt_cost_the_island(string file)
     {
-        Enter();
+        EnterIsland();
         int id = UserDataManager.Instance.GetUserId();
-        Leave();
+        StopGame();
         File.WriteAllText(Path.Combine(Folder, file), "{ this isn't what was written here }");
-        Enter();
+        EnterIsland();
         Assert.Equal(id, UserDataManager.Instance.GetUserId());
     }
 
@@ -93,7 +93,7 @@ public sealed class HardRoadsTest : PlayTest
             ? $$"""{ "HttpUrl": "{{address}}", "SocketUrl": "{{address}}", "UpdatePrefixUri": "{{files}}", "IsOpenTestView": false }"""
             : path == "/v1/user/login" ? login : """{ "code": 200, "data": { "gameStatus": 1 } }"""));
         address = hotel.Address;
-        Start(address);
+        StartGame(address);
         Hand.WaitFor("the reason", () => Words("DialogForm").Any(text => text.Contains(why)));
     }
 
@@ -115,10 +115,10 @@ public sealed class HardRoadsTest : PlayTest
         try
         {
             int id = EnterAt(hadOneForAll ? Game.ServerUrl : elsewhere);
-            var account = DeviceAccount.Find();
+            var account = DeviceAccount.GetOrCreate();
             Assert.Equal(hadOneForAll, await new TestPlayer(Game.ServerUrl, account.Uid, account.Token).Login() == 200);
             Go(moved);
-            Hand.Get(refusal);
+            Hand.WaitForNode(refusal);
             Assert.Equal(id, EnterAt(moved, hadOneForAll ? "127.0.0.1" : elsewhere));
             Assert.Equal(id, EnterAt(moved));
 
@@ -126,7 +126,7 @@ public sealed class HardRoadsTest : PlayTest
             {
                 // Whoever follows a server that hasn't moved for him isn't shut out.
                 Go(elsewhere, "127.0.0.1");
-                Hand.Get(refusal);
+                Hand.WaitForNode(refusal);
                 Hand.Wait(0.5f);
                 Hand.Tap("BtnConfirm");
                 Hand.WaitForIsland();
@@ -143,7 +143,7 @@ public sealed class HardRoadsTest : PlayTest
         void Go(string server, string? former = null)
         {
             HttpClient.DefaultProxy = new System.Net.WebProxy(names.Address, BypassOnLocal: true);
-            Start(server, former);
+            StartGame(server, former);
         }
 
         int EnterAt(string server, string? former = null)
@@ -167,7 +167,7 @@ public sealed class HardRoadsTest : PlayTest
     public async Task Who_answers_without_a_certificate_isnt_called_silent()
     {
         await Game.StartServer();
-        Start("https" + Game.ServerUrl["http".Length..]);
+        StartGame("https" + Game.ServerUrl["http".Length..]);
         Hand.WaitFor("the reason", () => Words("GameEntranceForm").Any(static text => text.Contains("certificate")));
     }
 
@@ -176,7 +176,7 @@ public sealed class HardRoadsTest : PlayTest
     {
         await Game.StartServer();
         using var proxy = new Proxy(new Uri(Game.ServerUrl).Port) { DropsWebSockets = true };
-        Start($"http://127.0.0.1:{proxy.Port}");
+        StartGame($"http://127.0.0.1:{proxy.Port}");
         Hand.WaitFor("the reason", () => Words("DialogForm").Any(static text => text.Contains("WebSockets")));
         proxy.DropsWebSockets = false;
         Hand.WaitForIsland();
@@ -190,7 +190,7 @@ public sealed class HardRoadsTest : PlayTest
     [InlineData(2, -1, 1, 2)]
     public void Penalties_are_told_at_the_login(int type, int seconds, int mustRename, int status, params string[] notices)
     {
-        StartAfter(player => player.Data.Penalty = Penalty(type, seconds, mustRename, status));
+        StartGameAfter(player => player.Data.Penalty = Penalty(type, seconds, mustRename, status));
         foreach (string notice in notices)
         {
             Hand.WaitFor(notice, () => Words("DialogForm").Any(text => text.Contains(notice) && text.Contains("Because!")));
@@ -205,7 +205,7 @@ public sealed class HardRoadsTest : PlayTest
     [Fact]
     public void Who_is_banned_gets_no_further()
     {
-        StartAfter(static player => player.Data.Penalty = Penalty(2, 60, 0, 0));
+        StartGameAfter(static player => player.Data.Penalty = Penalty(2, 60, 0, 0));
         Hand.WaitFor("the ban", static () => Words("DialogForm").Any(static text => text.Contains("is closed until")));
         Hand.Wait(0.5f);
         Hand.Tap("BtnConfirm");
@@ -220,8 +220,8 @@ public sealed class HardRoadsTest : PlayTest
     public void The_game_speaks_the_stored_language_if_it_can(string stored, Language? spoken, string storedThen)
     {
         File.WriteAllText(Path.Combine(Folder, "settings.json"), $$"""{ "Setting.Language": "{{stored}}" }""");
-        Start();
-        Hand.Frame();
+        StartGame();
+        Hand.RunFrame();
         Assert.Equal(spoken ?? LocalizationComponent.SystemLanguage, GameEntry.Localization.Language);
         Assert.Equal(storedThen, DataFolder.Settings.GetString("Setting.Language"));
     }
@@ -234,7 +234,7 @@ public sealed class HardRoadsTest : PlayTest
     private static IEnumerable<string> Words(string form)
     {
         List<Text> texts = [];
-        Vantry.Workbench.Hand.Find(form)?.GetAllBelow(texts);
+        Vantry.Workbench.Hand.Find(form)?.GetAllInChildren(texts);
         return texts.Select(static text => text.Value);
     }
 
@@ -243,8 +243,8 @@ public sealed class HardRoadsTest : PlayTest
     {
         string database = Path.Combine(Folder, "server.db");
         Directory.CreateDirectory(database);
-        Start();
-        Hand.Get("BtnRetry");
+        StartGame();
+        Hand.WaitForNode("BtnRetry");
         Directory.Delete(database);
         Hand.Tap("BtnRetry");
         Hand.WaitForIsland();
@@ -255,7 +255,7 @@ public sealed class HardRoadsTest : PlayTest
     {
         // At noon: a new day reads the player anew, without the heads that only this test knows.
         Vantry.Config.WallClock.Skip(TimeSpan.FromHours(36) - Vantry.Config.WallClock.Now.TimeOfDay);
-        Enter();
+        EnterIsland();
         var player = UserDataManager.Instance;
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         int first = player.GetHeadId();
@@ -271,12 +271,12 @@ public sealed class HardRoadsTest : PlayTest
     [Fact]
     public void A_clock_that_was_changed_here_follows_the_server_again()
     {
-        Enter();
-        int before = World.Ahead;
-        World.Ahead += 2 * World.Hour;
+        EnterIsland();
+        int before = World.ClockOffset;
+        World.ClockOffset += 2 * World.Hour;
         Hand.Wait(8);
         long difference = World.Now - TimeUtility.GetClientEpochTimestamp();
-        World.Ahead = before;
+        World.ClockOffset = before;
         Assert.InRange(difference, 0, 3);
     }
 
@@ -285,9 +285,9 @@ public sealed class HardRoadsTest : PlayTest
     [InlineData(false)]
     public void Who_can_open_the_island_no_more_is_told_before_another_one_begins(bool isKeyLost)
     {
-        Enter();
+        EnterIsland();
         int id = UserDataManager.Instance.GetUserId();
-        Leave();
+        StopGame();
         if (isKeyLost)
         {
             File.Delete(Path.Combine(Folder, "key"));
@@ -298,8 +298,8 @@ public sealed class HardRoadsTest : PlayTest
             DataFolder.Credentials.SetAside("ChannelSecret");
         }
 
-        Start();
-        Hand.Get("DialogForm");
+        StartGame();
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(0.5f);
         Hand.Tap("BtnConfirm");
         Hand.WaitForIsland();
@@ -309,7 +309,7 @@ public sealed class HardRoadsTest : PlayTest
     [Fact]
     public void A_folder_belongs_to_one_program_at_a_time()
     {
-        Enter();
+        EnterIsland();
         using var second = new LocalGame(Folder, isSilent: true);
         Assert.Throws<IOException>(() => second.Start());
     }
@@ -317,7 +317,7 @@ public sealed class HardRoadsTest : PlayTest
     [Fact]
     public void Days_that_pass_while_playing_or_a_clock_set_back_disturb_nobody()
     {
-        Enter();
+        EnterIsland();
         bool isNewDay = false;
         GameEntry.Event.Subscribe(GameTimerNewDayEventArgs.EventId, (_, _) => isNewDay = true);
         Vantry.Config.WallClock.Skip(TimeSpan.FromDays(1));

@@ -7,20 +7,20 @@ public sealed class LoginFormTest : PlayTest
     [Fact]
     public void Testers_play_under_any_name()
     {
-        Enter();
+        EnterIsland();
         int owner = UserDataManager.Instance.GetUserId();
         Game.AsksWhoPlays = true;
         int tester = LogIn("secret");
         Assert.NotEqual(owner, tester);
         Assert.Equal(tester, LogIn("secret"));
         // A wrong password leads back to the form, which remembers how the tester came in last.
-        Start();
-        Assert.True(((Switch)Hand.Get("m_toggleType")).IsOn);
+        StartGame();
+        Assert.True(((Switch)Hand.WaitForNode("m_toggleType")).IsOn);
         Type("wrong");
         Hand.Wait(1);
-        Assert.True(((FaceButton)Hand.Get("m_BtnLogin")).IsEnabled);
-        Start();
-        Assert.True(((Switch)Hand.Get("m_toggleType")).IsOn);
+        Assert.True(((TextButton)Hand.WaitForNode("m_BtnLogin")).IsEnabled);
+        StartGame();
+        Assert.True(((Switch)Hand.WaitForNode("m_toggleType")).IsOn);
         Type("secret");
         Hand.WaitForIsland();
         Assert.DoesNotContain("secret", File.ReadAllText(Path.Combine(Folder, "prefs.json")));
@@ -30,15 +30,15 @@ public sealed class LoginFormTest : PlayTest
     public void Another_server_can_be_chosen_when_one_is_gone()
     {
         Game.AsksWhoPlays = true;
-        Start();
-        Hand.Get("LoginForm");
+        StartGame();
+        Hand.WaitForNode("LoginForm");
         Hand.Wait(1);
         Hand.Tap("cehua_ServerTog");
         Type("secret");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
-        Hand.Get("LoginForm");
+        Hand.WaitForNode("LoginForm");
         Hand.Wait(1);
         Hand.Tap("Test_ServerTog");
         Type("secret");
@@ -49,21 +49,21 @@ public sealed class LoginFormTest : PlayTest
     public void The_keyboard_alone_leads_in()
     {
         Game.AsksWhoPlays = true;
-        Start();
-        ((Switch)Hand.Get("m_toggleType")).IsOn = true;
+        StartGame();
+        ((Switch)Hand.WaitForNode("m_toggleType")).IsOn = true;
         Hand.Wait(0.5f);
         Hand.Tap("IDInputFiled");
         Hand.Type("Tester");
         Hand.Press(Key.Tab);
         Hand.Type("secret");
-        Assert.Equal(("Tester", "secret"), (((InputField)Hand.Get("IDInputFiled")).Value, ((InputField)Hand.Get("PasswordInputFiled")).Value));
+        Assert.Equal(("Tester", "secret"), (((InputField)Hand.WaitForNode("IDInputFiled")).Value, ((InputField)Hand.WaitForNode("PasswordInputFiled")).Value));
         Hand.Press(Key.Enter);
         Hand.WaitForIsland();
     }
 
     private int LogIn(string password)
     {
-        Start();
+        StartGame();
         Type(password);
         Hand.WaitForIsland();
         return UserDataManager.Instance.GetUserId();
@@ -71,7 +71,7 @@ public sealed class LoginFormTest : PlayTest
 
     private void Type(string password)
     {
-        var byName = (Switch)Hand.Get("m_toggleType");
+        var byName = (Switch)Hand.WaitForNode("m_toggleType");
         byName.IsOn = true;
         Hand.Wait(0.5f);
         Write("IDInputFiled", "Tester");
@@ -81,7 +81,7 @@ public sealed class LoginFormTest : PlayTest
 
     private void Write(string field, string text)
     {
-        ((InputField)Hand.Get(field)).Value = "";
+        ((InputField)Hand.WaitForNode(field)).Value = "";
         Hand.Tap(field);
         Hand.Type(text);
         Hand.Wait(0.2f);

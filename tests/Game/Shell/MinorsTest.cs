@@ -12,10 +12,10 @@ public sealed class MinorsTest : PlayTest
     [Fact]
     public void Only_those_play_who_are_known()
     {
-        Minors.IsOn = true;
+        MinorProtection.IsOn = true;
         try
         {
-            Start();
+            StartGame();
             Agree();
             Hand.Wait(1);
             Answer("11010519491231002A");
@@ -26,15 +26,15 @@ public sealed class MinorsTest : PlayTest
             Answer(c_GrownUp);
             Hand.WaitForIsland();
             // From now on the server knows. A tap beside the notice leads on, too.
-            Start();
-            Hand.Get("BtnConfirm");
+            StartGame();
+            Hand.WaitForNode("BtnConfirm");
             Hand.Wait(1);
             Hand.Tap("0.5,0.05");
             Hand.WaitForIsland();
         }
         finally
         {
-            Minors.IsOn = false;
+            MinorProtection.IsOn = false;
         }
     }
 
@@ -48,15 +48,15 @@ public sealed class MinorsTest : PlayTest
 
     private void Agree()
     {
-        Hand.Get("BtnConfirm");
+        Hand.WaitForNode("BtnConfirm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
     }
 
     private void Answer(string number)
     {
-        ((Vantry.Engine.InputField)Hand.Get("nameInput")).Value = "T";
-        ((Vantry.Engine.InputField)Hand.Get("idInput")).Value = number;
+        ((Vantry.Engine.InputField)Hand.WaitForNode("nameInput")).Value = "T";
+        ((Vantry.Engine.InputField)Hand.WaitForNode("idInput")).Value = number;
         Hand.Tap("Confirm");
     }
 }

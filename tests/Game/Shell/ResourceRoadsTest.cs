@@ -7,12 +7,12 @@ public sealed class ResourceRoadsTest : PlayTest
 {
     private readonly List<string> m_Said = [];
 
-    protected override bool IsFresh => true;
+    protected override bool IsFirstInstall => true;
 
     [Fact]
     public void The_first_start_fetches_all_files()
     {
-        Enter();
+        EnterIsland();
         Assert.NotEmpty(Directory.EnumerateFiles(Path.Combine(Folder, "resources"), "*", SearchOption.AllDirectories));
         Assert.Empty(Errors);
     }
@@ -22,8 +22,8 @@ public sealed class ResourceRoadsTest : PlayTest
     [InlineData(ResourceMode.Unspecified)]
     public void Files_that_came_with_the_program_are_enough(ResourceMode mode)
     {
-        Start();
-        Hand.Frame();
+        StartGame();
+        Hand.RunFrame();
         GameEntry.Resource.Mode = mode;
         GameEntry.Resource.EditorResourceMode = mode == ResourceMode.Unspecified;
         Hand.WaitForIsland();
@@ -54,11 +54,11 @@ public sealed class ResourceRoadsTest : PlayTest
     {
         string files = Path.Combine(Folder, "resources");
         File.WriteAllText(files, "Nothing fits in here.");
-        Start();
+        StartGame();
         List<Text> texts = [];
         Hand.WaitFor("the reason", () =>
         {
-            Hand.Get("GameEntranceForm").GetAllBelow(texts);
+            Hand.WaitForNode("GameEntranceForm").GetAllInChildren(texts);
             return texts.Exists(text => text.Value.Contains(Folder));
         });
         File.Delete(files);
@@ -75,8 +75,8 @@ public sealed class ResourceRoadsTest : PlayTest
 
     private void EnterUpdating()
     {
-        Start();
-        Hand.Frame();
+        StartGame();
+        Hand.RunFrame();
         GameEntry.Resource.Mode = ResourceMode.Updatable;
         Hand.WaitForIsland();
     }

@@ -61,7 +61,7 @@ internal static class Clothes
                 return draw;
             }
 
-            string trim = ClothTrims.Knows(words[index]) ? words[index] : throw new FormatException($"Nothing is trimmed with '{words[index]}'.");
+            string trim = ClothTrims.HasTrim(words[index]) ? words[index] : throw new FormatException($"Nothing is trimmed with '{words[index]}'.");
             return canvas =>
             {
                 draw(canvas);
@@ -93,12 +93,12 @@ internal static class Clothes
                 Put(1.38f, 0, piece.Split(' ')[1] switch { "pointed" => 158, "top" => 146, _ => 138 }, "hat");
                 break;
             case "tool":
-                canvas.At(44, -48, 42, () => Put(1.75f, 0, 0, "tool"));
+                canvas.DrawAt(44, -48, 42, () => Put(1.75f, 0, 0, "tool"));
                 break;
             default:
-                canvas.At(36, -44, -26, () => Put(1.9f, 0, 0, "armB"));
+                canvas.DrawAt(36, -44, -26, () => Put(1.9f, 0, 0, "armB"));
                 Put(1.9f, 0, 26, "torso");
-                canvas.At(-30, -44, 16, () => Put(1.9f, 0, 0, "armF"));
+                canvas.DrawAt(-30, -44, 16, () => Put(1.9f, 0, 0, "armF"));
                 break;
         }
 
@@ -123,18 +123,18 @@ internal static class Clothes
         switch (kind)
         {
             case "boots" or "wellies":
-                canvas.Toy(Soft(5, -9, 10, 8, 10, 9, 22, 15, 27, 15, 36, -9, 36), color, 2.4f, 2);
-                canvas.Toy(Box(-10, 8, 20, 6, 3), color.Light(0.3f), 1.8f, 1);
+                canvas.DrawShaded(RoundedPolygon(5, -9, 10, 8, 10, 9, 22, 15, 27, 15, 36, -9, 36), color, 2.4f, 2);
+                canvas.DrawShaded(Box(-10, 8, 20, 6, 3), color.Lighten(0.3f), 1.8f, 1);
                 break;
             case "pointed":
-                canvas.Toy(Soft(5, -9, 23, 8, 22, 24, 18, 18, 36, -9, 36), color, 2.4f, 2);
+                canvas.DrawShaded(RoundedPolygon(5, -9, 23, 8, 22, 24, 18, 18, 36, -9, 36), color, 2.4f, 2);
                 break;
             case "clogs":
-                canvas.Toy(Box(-10, 22, 24, 15, 7), color, 2.4f, 2);
-                canvas.DrawLine(-7, 33, 11, 33, Line(color.Dark(0.3f), 2.4f));
+                canvas.DrawShaded(Box(-10, 22, 24, 15, 7), color, 2.4f, 2);
+                canvas.DrawLine(-7, 33, 11, 33, Line(color.Darken(0.3f), 2.4f));
                 break;
             default:
-                canvas.Toy(Box(-9, 23, 21, 13, 6), color, 2.4f, 2);
+                canvas.DrawShaded(Box(-9, 23, 21, 13, 6), color, 2.4f, 2);
                 break;
         }
     }
@@ -149,8 +149,8 @@ internal static class Clothes
                 canvas.DrawOval(-24, -28, 5, 3.4f, Fill(White.Fade(0.8f)));
                 break;
             case "drops":
-                canvas.DrawPath(Soft(3, -27, -34, -23, -25, -27, -20, -31, -25), Fill(Calm));
-                canvas.DrawPath(Soft(3, 31, -27, 34, -19, 31, -14, 27, -19), Fill(Calm));
+                canvas.DrawPath(RoundedPolygon(3, -27, -34, -23, -25, -27, -20, -31, -25), Fill(Calm));
+                canvas.DrawPath(RoundedPolygon(3, 31, -27, 34, -19, 31, -14, 27, -19), Fill(Calm));
                 break;
             case "sleepy" when mood == "awake":
                 foreach (float x in (float[])[-14, 20])
@@ -161,8 +161,8 @@ internal static class Clothes
 
                 break;
             case "whiskers":
-                canvas.Toy(Leaf(4, -21, 21, 10, 24), Wood.Dark(0.35f), 1.8f, 1);
-                canvas.Toy(Leaf(2, -21, 21, 10, 156), Wood.Dark(0.35f), 1.8f, 1);
+                canvas.DrawShaded(Leaf(4, -21, 21, 10, 24), Wood.Darken(0.35f), 1.8f, 1);
+                canvas.DrawShaded(Leaf(2, -21, 21, 10, 156), Wood.Darken(0.35f), 1.8f, 1);
                 break;
             case "paint":
                 canvas.DrawOval(-25, -24, 6, 5, Fill(Stop));
@@ -171,7 +171,7 @@ internal static class Clothes
             case "freckles":
                 foreach (var (x, y) in ((float, float)[])[(-28, -24), (-22, -21), (-26, -18), (26, -24), (32, -21), (28, -18)])
                 {
-                    canvas.DrawCircle(x, y, 1.7f, Fill(skin.Dark(0.35f)));
+                    canvas.DrawCircle(x, y, 1.7f, Fill(skin.Darken(0.35f)));
                 }
 
                 break;

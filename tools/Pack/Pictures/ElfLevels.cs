@@ -22,8 +22,8 @@ internal static class ElfLevels
     {
         foreach (int side in (int[])[0, 1])
         {
-            canvas.Toy(Leaf(0, 0, 58 * size, 32 * size, side * 230 - 25), color, 2, 4);
-            canvas.Toy(Leaf(0, 4, 42 * size, 23 * size, 20 + side * 140), color.Light(0.3f));
+            canvas.DrawShaded(Leaf(0, 0, 58 * size, 32 * size, side * 230 - 25), color, 2, 4);
+            canvas.DrawShaded(Leaf(0, 4, 42 * size, 23 * size, 20 + side * 140), color.Lighten(0.3f));
         }
     }
 
@@ -36,10 +36,10 @@ internal static class ElfLevels
             for (int petal = 0; petal < 5; petal++)
             {
                 var (sin, cos) = MathF.SinCos(petal * MathF.Tau / 5 - 1.57f);
-                canvas.Toy(Oval(x + cos * 8, y + sin * 8, 6.6f, 6.6f), color, 1.8f, 2);
+                canvas.DrawShaded(Oval(x + cos * 8, y + sin * 8, 6.6f, 6.6f), color, 1.8f, 2);
             }
 
-            canvas.Toy(Oval(x, y, 5, 5), color.Dark(0.25f), 1.2f, 1);
+            canvas.DrawShaded(Oval(x, y, 5, 5), color.Darken(0.25f), 1.2f, 1);
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Vantry.Packing;
 /// <summary>The emoji that pictures are made of. The system's font may be older than some of them, so an older one stands in for each that it lacks.</summary>
 internal static class Emojis
 {
-    private const int c_First = 0x1F000;
+    private const int c_FirstEmoji = 0x1F000;
 
     private static readonly Dictionary<Rune, Rune> s_Older = """
         🛖🏯 🛼⛸ 🦣🐃 🦫🦦 🧋🥃 🩴👡 🪃🏹 🪄🌠 🪅🎊 🪆🎎 🪗🎹 🪙💰 🪚🔪 🪛🔌 🪜🎞 🪝🔱 🪞🔎 🪟🔲 🪡🖊 🪢📿 🪣🗑 🪥🪒 🪧📛 🪨🗿 🪲🕷 🪴🎍 🪵🥢 🪶🖋 🫐🍇
@@ -25,7 +25,7 @@ internal static class Emojis
     /// <summary>The emoji of a text that the font lacks.</summary>
     public static string MissingIn(string text)
     {
-        var missing = text.EnumerateRunes().Where(static rune => rune.Value >= c_First && !Has(rune)).Distinct().ToArray();
+        var missing = text.EnumerateRunes().Where(static rune => rune.Value >= c_FirstEmoji && !Has(rune)).Distinct().ToArray();
         Array.ForEach(missing, static rune => s_Missing[rune] = true);
         return string.Concat(missing);
     }

@@ -31,10 +31,10 @@ internal static class EntrancePictures
     // The door to the stages, with a keyhole for each of its four keys.
     private static void PaintedDoor(SKCanvas canvas)
     {
-        canvas.Toy(Soft(10, -64, -4, 0, -34, 64, -4, 0, 26), Stone, 2, 5);
-        canvas.Toy(Soft(8, -50, -10, 0, -34, 50, -10, 0, 13), Stone.Light(0.25f), 2, 3);
-        canvas.Toy(Arch(45, 132), Wood, 3, 5);
-        canvas.Toy(Arch(33, 119), Title, 2, 3);
+        canvas.DrawShaded(RoundedPolygon(10, -64, -4, 0, -34, 64, -4, 0, 26), Stone, 2, 5);
+        canvas.DrawShaded(RoundedPolygon(8, -50, -10, 0, -34, 50, -10, 0, 13), Stone.Lighten(0.25f), 2, 3);
+        canvas.DrawShaded(Arch(45, 132), Wood, 3, 5);
+        canvas.DrawShaded(Arch(33, 119), Title, 2, 3);
         using (var panel = Arch(33, 119))
         {
             canvas.Save();
@@ -48,15 +48,15 @@ internal static class EntrancePictures
             canvas.Restore();
         }
 
-        canvas.DrawPath(Arch(33, 119), Line(Title.Dark(0.35f), 2.4f));
+        canvas.DrawPath(Arch(33, 119), Line(Title.Darken(0.35f), 2.4f));
         int i = 0;
         foreach (var color in (SKColor[])[s_Red, Lamp, Green, s_Blue])
         {
             float x = -27 + i * 18;
             float y = -34 - (i is 1 or 2 ? 7 : 0);
-            canvas.Toy(Oval(x, y, 8, 9), color.Light(0.2f), 2, 2);
+            canvas.DrawShaded(Oval(x, y, 8, 9), color.Lighten(0.2f), 2, 2);
             canvas.DrawCircle(x, y - 2, 2.6f, Fill(Ink));
-            canvas.DrawPath(Soft(1, x, y - 2, x + 2.6f, y + 5, x - 2.6f, y + 5), Fill(Ink));
+            canvas.DrawPath(RoundedPolygon(1, x, y - 2, x + 2.6f, y + 5, x - 2.6f, y + 5), Fill(Ink));
             i++;
         }
     }
@@ -75,24 +75,24 @@ internal static class EntrancePictures
 
     private static void Lock(SKCanvas canvas)
     {
-        canvas.Arc(0, 8, 9, 180, 180, Stone.Dark(0.3f), 5);
-        canvas.Toy(Box(-13, 7, 26, 22, 7), Gold, 2, 3);
-        canvas.DrawCircle(0, 17, 3.4f, Fill(Gold.Dark(0.55f)));
+        canvas.Arc(0, 8, 9, 180, 180, Stone.Darken(0.3f), 5);
+        canvas.DrawShaded(Box(-13, 7, 26, 22, 7), Gold, 2, 3);
+        canvas.DrawCircle(0, 17, 3.4f, Fill(Gold.Darken(0.55f)));
     }
 
     // A key in its keyhole, which is at (0, 0).
     private static void Key(SKCanvas canvas)
     {
-        canvas.DrawOval(0, 15, 6.5f, 6, Line(Gold.Dark(0.55f), 6.5f));
-        canvas.Toy(Box(-2.5f, -4, 5, 13, 2), Gold, 2, 1);
+        canvas.DrawOval(0, 15, 6.5f, 6, Line(Gold.Darken(0.55f), 6.5f));
+        canvas.DrawShaded(Box(-2.5f, -4, 5, 13, 2), Gold, 2, 1);
         canvas.DrawOval(0, 15, 6.5f, 6, Line(Gold, 3.2f));
     }
 
     private static void Landing(SKCanvas canvas)
     {
-        canvas.Toy(Soft(12, -58, 0, 0, -30, 58, 0, 0, 30), Wood.Light(0.15f), 2, 5);
+        canvas.DrawShaded(RoundedPolygon(12, -58, 0, 0, -30, 58, 0, 0, 30), Wood.Lighten(0.15f), 2, 5);
         Planks(canvas, 52, 26, 0);
-        canvas.Toy(Soft(6, -22, 0, 0, -11, 22, 0, 0, 11), s_Red.Light(0.3f), 2, 1);
+        canvas.DrawShaded(RoundedPolygon(6, -22, 0, 0, -11, 22, 0, 0, 11), s_Red.Lighten(0.3f), 2, 1);
     }
 
     // A small house that hangs from a cloud like a basket. The string begins at the cloud.
@@ -101,41 +101,41 @@ internal static class EntrancePictures
         canvas.DrawLine(0, 0, 0, 46, Line(SoilDeep, 3));
         canvas.DrawLine(0, 44, -26, 72, Line(SoilDeep, 2.4f));
         canvas.DrawLine(0, 44, 26, 72, Line(SoilDeep, 2.4f));
-        canvas.Toy(Box(-24, 70, 48, 34, 5), Wall, 2, 3);
-        canvas.Toy(Soft(6, -34, 74, 0, 46, 34, 74), Colors.Rgb(0xF58A6E), 2, 4);
-        canvas.Toy(Box(-8, 80, 16, 24, 8), Title, 2, 2);
-        canvas.Toy(Soft(7, -31, 100, 31, 100, 24, 122, -24, 122), Wood, 2, 4);
+        canvas.DrawShaded(Box(-24, 70, 48, 34, 5), Wall, 2, 3);
+        canvas.DrawShaded(RoundedPolygon(6, -34, 74, 0, 46, 34, 74), Colors.Rgb(0xF58A6E), 2, 4);
+        canvas.DrawShaded(Box(-8, 80, 16, 24, 8), Title, 2, 2);
+        canvas.DrawShaded(RoundedPolygon(7, -31, 100, 31, 100, 24, 122, -24, 122), Wood, 2, 4);
         for (int i = -2; i <= 2; i++)
         {
-            canvas.DrawLine(i * 10, 103, i * 9, 119, Line(Wood.Dark(0.25f), 2.4f));
+            canvas.DrawLine(i * 10, 103, i * 9, 119, Line(Wood.Darken(0.25f), 2.4f));
         }
     }
 
     private static void Cloud(SKCanvas canvas)
     {
-        var cloud = Blob(-34, 4, 32, 22, 34, 4, 32, 22, -12, -12, 30, 26, 18, -8, 28, 24, 0, 10, 46, 22);
-        canvas.Toy(cloud, Colors.Rgb(0xF4FBFF), 2, 6);
+        var cloud = OvalUnion(-34, 4, 32, 22, 34, 4, 32, 22, -12, -12, 30, 26, 18, -8, 28, 24, 0, 10, 46, 22);
+        canvas.DrawShaded(cloud, Colors.Rgb(0xF4FBFF), 2, 6);
     }
 
     private static void LanternTree(SKCanvas canvas)
     {
-        canvas.DrawOval(4, 2, 34, 13, Fill(GrassB.Dark(0.3f).Fade(0.5f)));
-        canvas.Toy(Soft(8, -11, 4, 12, 4, 6, -70, -5, -70), Wood, 2, 4);
-        canvas.DrawLine(0, -66, -42, -88, Line(Wood.Dark(0.2f), 7));
-        canvas.DrawLine(0, -66, 42, -80, Line(Wood.Dark(0.2f), 7));
-        canvas.Toy(Blob(-32, -98, 30, 20, 30, -94, 32, 20, 0, -114, 36, 24), Green.Light(0.15f), 3, 7);
-        canvas.DrawCircle(-18, -108, 4, Fill(s_Red.Light(0.4f)));
-        canvas.DrawCircle(16, -120, 4, Fill(s_Red.Light(0.4f)));
-        canvas.DrawCircle(34, -98, 4, Fill(s_Red.Light(0.4f)));
+        canvas.DrawOval(4, 2, 34, 13, Fill(GrassB.Darken(0.3f).Fade(0.5f)));
+        canvas.DrawShaded(RoundedPolygon(8, -11, 4, 12, 4, 6, -70, -5, -70), Wood, 2, 4);
+        canvas.DrawLine(0, -66, -42, -88, Line(Wood.Darken(0.2f), 7));
+        canvas.DrawLine(0, -66, 42, -80, Line(Wood.Darken(0.2f), 7));
+        canvas.DrawShaded(OvalUnion(-32, -98, 30, 20, 30, -94, 32, 20, 0, -114, 36, 24), Green.Lighten(0.15f), 3, 7);
+        canvas.DrawCircle(-18, -108, 4, Fill(s_Red.Lighten(0.4f)));
+        canvas.DrawCircle(16, -120, 4, Fill(s_Red.Lighten(0.4f)));
+        canvas.DrawCircle(34, -98, 4, Fill(s_Red.Lighten(0.4f)));
     }
 
     private static void Lantern(SKCanvas canvas, SKColor color)
     {
         canvas.DrawLine(0, 0, 0, 14, Line(SoilDeep, 2.4f));
-        canvas.Toy(Oval(0, 28, 15, 16), color, 2, 4);
-        canvas.DrawOval(0, 29, 7, 10, Fill(Lamp.Light(0.6f).Fade(0.7f)));
-        canvas.Toy(Box(-7, 11, 14, 5, 2), Wood, 1.6f, 1);
-        canvas.Toy(Box(-6, 42, 12, 5, 2), Wood, 1.6f, 1);
+        canvas.DrawShaded(Oval(0, 28, 15, 16), color, 2, 4);
+        canvas.DrawOval(0, 29, 7, 10, Fill(Lamp.Lighten(0.6f).Fade(0.7f)));
+        canvas.DrawShaded(Box(-7, 11, 14, 5, 2), Wood, 1.6f, 1);
+        canvas.DrawShaded(Box(-6, 42, 12, 5, 2), Wood, 1.6f, 1);
     }
 
     // The seams between the planks of a floor that reaches w to each side.
@@ -143,7 +143,7 @@ internal static class EntrancePictures
     {
         for (float t = 0.125f; t < 1; t += 0.125f)
         {
-            canvas.DrawLine(-w + w * t, y + h * t, w * t, y - h + h * t, Line(Wood.Dark(0.25f), 2));
+            canvas.DrawLine(-w + w * t, y + h * t, w * t, y - h + h * t, Line(Wood.Darken(0.25f), 2));
         }
     }
 }

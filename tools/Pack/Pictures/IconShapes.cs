@@ -9,8 +9,8 @@ internal static class IconShapes
     public static readonly Dictionary<string, Action<SKCanvas, SKColor>> All = new()
     {
         ["copper"] = Copper,
-        ["heart coin"] = (canvas, color) => Coin(canvas, color, c => c.Toy(Heart(0, 1, 12), Stop, 1.6f, 2)),
-        ["club coin"] = (canvas, color) => Coin(canvas, color, c => c.Toy(Soft(4, -11, -12, 11, -12, 11, 3, 0, 14, -11, 3), Cream, 1.6f, 2)),
+        ["heart coin"] = (canvas, color) => Coin(canvas, color, c => c.DrawShaded(Heart(0, 1, 12), Stop, 1.6f, 2)),
+        ["club coin"] = (canvas, color) => Coin(canvas, color, c => c.DrawShaded(RoundedPolygon(4, -11, -12, 11, -12, 11, 3, 0, 14, -11, 3), Cream, 1.6f, 2)),
         ["again"] = Again,
         ["faster"] = Faster,
         ["fog"] = Fog,
@@ -22,32 +22,32 @@ internal static class IconShapes
 
     private static void Coin(SKCanvas canvas, SKColor color, Action<SKCanvas> inside)
     {
-        canvas.Toy(Oval(0, 0, 28, 28), color, 2.2f, 3);
-        canvas.DrawCircle(0, 0, 21.5f, Line(color.Dark(0.22f), 2.6f));
+        canvas.DrawShaded(Oval(0, 0, 28, 28), color, 2.2f, 3);
+        canvas.DrawCircle(0, 0, 21.5f, Line(color.Darken(0.22f), 2.6f));
         inside(canvas);
     }
 
     private static void Copper(SKCanvas canvas, SKColor color) => Coin(canvas, color, c =>
     {
-        c.Toy(Box(-8, -8, 16, 16, 3), color.Dark(0.45f), 1.6f, 0);
-        c.DrawRoundRect(-6, -5, 13, 12, 2, 2, Fill(color.Dark(0.62f)));
+        c.DrawShaded(Box(-8, -8, 16, 16, 3), color.Darken(0.45f), 1.6f, 0);
+        c.DrawRoundRect(-6, -5, 13, 12, 2, 2, Fill(color.Darken(0.62f)));
     });
 
     private static void Again(SKCanvas canvas, SKColor color)
     {
         for (int half = 0; half < 2; half++)
         {
-            canvas.At(0, 0, half * 180, () =>
+            canvas.DrawAt(0, 0, half * 180, () =>
             {
                 using var arc = Shape(b => b.AddArc(new SKRect(-19, -19, 19, 19), 195, 128));
                 using var band = new SKPaint { IsStroke = true, StrokeWidth = 11, StrokeCap = SKStrokeCap.Round };
                 using var body = band.GetFillPath(arc)!;
                 using var arrow = new SKPath.OpBuilder();
                 arrow.Add(body, SKPathOp.Union);
-                arrow.Add(Soft(3, 5, -15, 30, -17, 20, 5), SKPathOp.Union);
+                arrow.Add(RoundedPolygon(3, 5, -15, 30, -17, 20, 5), SKPathOp.Union);
                 using var whole = new SKPath();
                 arrow.Resolve(whole);
-                canvas.Toy(whole, half == 0 ? color : color.Light(0.3f), 2.2f, 2.5f);
+                canvas.DrawShaded(whole, half == 0 ? color : color.Lighten(0.3f), 2.2f, 2.5f);
             });
         }
     }
@@ -56,20 +56,20 @@ internal static class IconShapes
     {
         foreach (int x in (int[])[-26, -4])
         {
-            canvas.Toy(Soft(6, x, -22, x + 30, 0, x, 22, x + 9, 0), x < -10 ? color.Light(0.3f) : color, 2.2f, 3);
+            canvas.DrawShaded(RoundedPolygon(6, x, -22, x + 30, 0, x, 22, x + 9, 0), x < -10 ? color.Lighten(0.3f) : color, 2.2f, 3);
         }
     }
 
     private static void Fog(SKCanvas canvas, SKColor color)
     {
-        canvas.Toy(Blob(-14, 6, 15, 12, 14, 7, 16, 12, -4, -6, 16, 15, 11, -5, 12, 11), color, 2.2f, 4);
+        canvas.DrawShaded(OvalUnion(-14, 6, 15, 12, 14, 7, 16, 12, -4, -6, 16, 15, 11, -5, 12, 11), color, 2.2f, 4);
         canvas.Arc(-4, 1, 7, 130, 235, White, 3);
     }
 
     private static void Arrow(SKCanvas canvas, SKColor color, float degrees)
     {
-        canvas.Toy(Oval(0, 0, 28, 28), color, 3, 3);
-        canvas.At(0, 0, degrees, () =>
+        canvas.DrawShaded(Oval(0, 0, 28, 28), color, 3, 3);
+        canvas.DrawAt(0, 0, degrees, () =>
         {
             canvas.DrawLine(-5, -11, 6, 0, Line(White, 8));
             canvas.DrawLine(6, 0, -5, 11, Line(White, 8));

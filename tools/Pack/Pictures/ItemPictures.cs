@@ -25,35 +25,35 @@ internal static class ItemPictures
         switch (rank)
         {
             case 1:
-                canvas.Toy(Oval(0, 2, 22, 8), Soil, 1.6f, 2);
+                canvas.DrawShaded(Oval(0, 2, 22, 8), Soil, 1.6f, 2);
                 foot = 4;
                 break;
             case 2:
                 Leaves(canvas, 34, 76, Green);
-                Leaves(canvas, 26, 112, Green.Light(0.2f));
+                Leaves(canvas, 26, 112, Green.Lighten(0.2f));
                 foot = 3;
                 break;
             case 3:
-                Disc(canvas, 34, 7, Wood, Wood.Mix(Lamp, 0.62f));
+                Disc(canvas, 34, 7, Wood, Wood.BlendRgb(Lamp, 0.62f));
                 canvas.DrawOval(0, -7, 22, 9, Line(Wood.Fade(0.6f), 1.6f));
                 foot = -3;
                 break;
             case 4:
-                Disc(canvas, 39, 10, tint.Light(0.15f), Stone.Light(0.3f));
+                Disc(canvas, 39, 10, tint.Lighten(0.15f), Stone.Lighten(0.3f));
                 foot = -7;
                 break;
             case 5:
-                Disc(canvas, 44, 12, Gold, Gold.Light(0.5f));
+                Disc(canvas, 44, 12, Gold, Gold.Lighten(0.5f));
                 foot = -9;
                 for (int i = -2; i <= 2; i++)
                 {
-                    canvas.Toy(Oval(i * 16, 10 - i * i * 2.1f, 4.5f, 4.5f), i % 2 == 0 ? tint : Cream, 1.4f, 1.4f);
+                    canvas.DrawShaded(Oval(i * 16, 10 - i * i * 2.1f, 4.5f, 4.5f), i % 2 == 0 ? tint : Cream, 1.4f, 1.4f);
                 }
 
                 break;
         }
 
-        canvas.At(0, foot - size * 0.46f, 0, () =>
+        canvas.DrawAt(0, foot - size * 0.46f, 0, () =>
         {
             if (recipe.StartsWith("egg:", StringComparison.Ordinal))
             {
@@ -67,7 +67,7 @@ internal static class ItemPictures
         if (rank == 4)
         {
             Leaves(canvas, 20, 90, tint);
-            canvas.Toy(Oval(0, 4, 5, 5), Gold, 1.6f, 2);
+            canvas.DrawShaded(Oval(0, 4, 5, 5), Gold, 1.6f, 2);
         }
 
         if (rank == 5)
@@ -83,8 +83,8 @@ internal static class ItemPictures
     private static void Egg(SKCanvas canvas, float size, SKColor color, SKColor spots)
     {
         canvas.Scale(size / 60);
-        using var shell = Soft(26, 0, -32, 21, -6, 20, 26, -20, 26, -21, -6);
-        canvas.Toy(shell, color, 2.4f, 5);
+        using var shell = RoundedPolygon(26, 0, -32, 21, -6, 20, 26, -20, 26, -21, -6);
+        canvas.DrawShaded(shell, color, 2.4f, 5);
         canvas.Save();
         canvas.ClipPath(shell, antialias: true);
         foreach (var (x, y, r) in ((int, int, int)[])[(-12, -8, 6), (9, 2, 7), (-6, 16, 5), (14, -14, 4), (-20, 8, 4)])
@@ -105,15 +105,15 @@ internal static class ItemPictures
             b.ArcTo(new SKRect(-rx, -height - ry, rx, -height + ry), 0, -180, forceMoveTo: false);
             b.Close();
         });
-        canvas.Toy(body, side);
-        canvas.Toy(Oval(0, -height, rx, ry), top, 0, 2);
+        canvas.DrawShaded(body, side);
+        canvas.DrawShaded(Oval(0, -height, rx, ry), top, 0, 2);
     }
 
     private static void Leaves(SKCanvas canvas, float size, float angle, SKColor color)
     {
         foreach (float turn in (float[])[90 + angle, 90 - angle])
         {
-            canvas.Toy(Leaf(0, 4, size, size * 0.4f, turn), color, 1.6f, 2);
+            canvas.DrawShaded(Leaf(0, 4, size, size * 0.4f, turn), color, 1.6f, 2);
         }
     }
 }

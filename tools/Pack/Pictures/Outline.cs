@@ -6,12 +6,12 @@ internal static class Outline
     private const int c_Stamps = 20;
 
     // A silhouette has jagged edges unless it is drawn larger than it will be seen.
-    private const float c_Fine = 2;
-    private static readonly SKSamplingOptions s_Larger = new(SKCubicResampler.Mitchell);
-    private static readonly SKSamplingOptions s_Smaller = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
+    private const float c_Fineness = 2;
+    private static readonly SKSamplingOptions s_UpscaleSampling = new(SKCubicResampler.Mitchell);
+    private static readonly SKSamplingOptions s_DownscaleSampling = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
     /// <summary>Draws a picture once, with the density of the canvas or a higher one, so that it can be stamped many times.</summary>
-    public static SKImage Take(SKCanvas canvas, SKRect area, Action<SKCanvas> draw, float fineness = 1)
+    public static SKImage RenderImage(SKCanvas canvas, SKRect area, Action<SKCanvas> draw, float fineness = 1)
     {
         float scale = canvas.TotalMatrix.ScaleX * fineness;
         using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(area.Width * scale), (int)MathF.Ceiling(area.Height * scale)));
@@ -22,25 +22,25 @@ internal static class Outline
     }
 
     /// <param name="canvas">The canvas on which the picture is drawn.</param>
-    /// <param name="picture">The result of <see cref="Take"/>.</param>
-    /// <param name="area">The area that was given to <see cref="Take"/>, or the same area moved.</param>
+    /// <param name="picture">The result of <see cref="RenderImage"/>.</param>
+    /// <param name="area">The area that was given to <see cref="RenderImage"/>, or the same area moved.</param>
     /// <param name="paint">How the picture is drawn, such as with a colour filter.</param>
-    /// <param name="fineness">The factor that was given to <see cref="Take"/>.</param>
+    /// <param name="fineness">The factor that was given to <see cref="RenderImage"/>.</param>
     public static void Stamp(SKCanvas canvas, SKImage picture, SKRect area, SKPaint? paint = null, float fineness = 1)
     {
         float scale = canvas.TotalMatrix.ScaleX * fineness;
         canvas.DrawImage(picture, SKRect.Create(area.Left, area.Top, picture.Width / scale, picture.Height / scale),
-            fineness > 1 ? s_Smaller : fineness < 1 ? s_Larger : SKSamplingOptions.Default, paint);
+            fineness > 1 ? s_DownscaleSampling : fineness < 1 ? s_UpscaleSampling : SKSamplingOptions.Default, paint);
     }
 
     /// <param name="color">A filter that turns the picture into its silhouette.</param>
     public static void Draw(SKCanvas canvas, SKImage picture, SKRect area, float width, SKColorFilter color)
     {
         using var paint = new SKPaint { ColorFilter = color };
-        using var silhouette = Take(canvas, area, sheet => Stamp(sheet, picture, area, paint, 1 / c_Fine), c_Fine);
+        using var silhouette = RenderImage(canvas, area, sheet => Stamp(sheet, picture, area, paint, 1 / c_Fineness), c_Fineness);
         var whole = area;
         whole.Inflate(width + 1, width + 1);
-        using var rim = Take(canvas, whole, sheet =>
+        using var rim = RenderImage(canvas, whole, sheet =>
         {
             for (int i = 0; i < c_Stamps; i++)
             {
@@ -49,7 +49,7 @@ internal static class Outline
                 place.Offset(cos * width, sin * width);
                 Stamp(sheet, silhouette, place);
             }
-        }, c_Fine);
-        Stamp(canvas, rim, whole, fineness: c_Fine);
+        }, c_Fineness);
+        Stamp(canvas, rim, whole, fineness: c_Fineness);
     }
 }

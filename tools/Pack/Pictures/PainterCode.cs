@@ -12,7 +12,7 @@ namespace Vantry.Packing;
 internal static partial class PainterCode
 {
     private static readonly Dictionary<string, string> s_Files = Read();
-    private static readonly Dictionary<string, string[]> s_Named = FindNamed();
+    private static readonly Dictionary<string, string[]> s_ReferencedFiles = FindNamed();
 
     /// <param name="file">The name of the file, without its extension.</param>
     public static string HashFor(string file) =>
@@ -27,7 +27,7 @@ internal static partial class PainterCode
         var open = new Stack<string>(found);
         while (open.TryPop(out string? next))
         {
-            foreach (string other in s_Named[next].Where(found.Add))
+            foreach (string other in s_ReferencedFiles[next].Where(found.Add))
             {
                 open.Push(other);
             }

@@ -17,7 +17,7 @@ internal sealed class Scenery
         ["AppleTree", "AppleTree", "Bush", "Flowers"], ["FirTree", "FirTree", "FirTree", "Rocks"],
         ["PinkTree", "PinkTree", "Flowers", "Bush"], ["Bush", "Flowers", "AppleTree", "Rocks"]
     ];
-    private static readonly string[] s_Low = ["Bush", "Flowers", "Flowers", "Rocks", "Bush"];
+    private static readonly string[] s_LowPlants = ["Bush", "Flowers", "Flowers", "Rocks", "Bush"];
 
     private static readonly int[] s_Waves = [14, 20, 28];
 
@@ -87,7 +87,7 @@ internal sealed class Scenery
                 if (isOnLand && !IsNearTile(atX, atY, 16) && HasRoom(atX, atY))
                 {
                     bool hides = m_Island.Tiles.Any(tile => Math.Abs(tile.X - atX) < 80 && tile.Y < atY && tile.Y > atY - 125);
-                    string[] grove = hides ? s_Low : s_Groves[(int)(MathF.Abs(MathF.Sin(atX / 310) + MathF.Cos(atY / 170)) * 2) % s_Groves.Length];
+                    string[] grove = hides ? s_LowPlants : s_Groves[(int)(MathF.Abs(MathF.Sin(atX / 310) + MathF.Cos(atY / 170)) * 2) % s_Groves.Length];
                     m_Things.Add(("Thing/" + grove[random.Next(grove.Length)], atX, atY, 0.85f + random.NextSingle() * 0.3f));
                 }
             }
@@ -98,7 +98,7 @@ internal sealed class Scenery
     private void Ripple(SKBitmap land, SKBitmap beach)
     {
         var random = new Random(7);
-        var area = m_Island.Area.Inside(-260);
+        var area = m_Island.Area.Inset(-260);
         for (int i = 0; i < area.Width * area.Height / 26000; i++)
         {
             float x = area.Left + random.NextSingle() * area.Width;

@@ -38,10 +38,10 @@ internal static class ThingPictures
 
     private static void Cloud(SKCanvas canvas)
     {
-        var cloud = Blob(-70, 6, 62, 42, 72, 4, 60, 42, -22, -30, 60, 52, 38, -24, 52, 46, 0, 18, 84, 44);
+        var cloud = OvalUnion(-70, 6, 62, 42, 72, 4, 60, 42, -22, -30, 60, 52, 38, -24, 52, 46, 0, 18, 84, 44);
         using var under = Blurred(SeaDeep.Fade(0.4f), 6);
         canvas.DrawPath(cloud.Moved(0, 7), under);
-        canvas.Toy(cloud, Colors.Rgb(0xF4FBFF), 0, 12);
+        canvas.DrawShaded(cloud, Colors.Rgb(0xF4FBFF), 0, 12);
         canvas.Arc(-26, -33, 36, 190, 90, White, 7);
     }
 }

@@ -7,8 +7,8 @@ namespace Vantry.Packing;
 internal static class WeatherPictures
 {
     // Blurred pictures need few pixels.
-    private const float c_Soft = 0.4f;
-    private const float c_Reach = 300;
+    private const float c_BlurredDensity = 0.4f;
+    private const float c_HalfWidth = 300;
 
     public static Album Album => Album.Of("weather", [], All());
 
@@ -21,14 +21,14 @@ internal static class WeatherPictures
         yield return Small("ripple", Ripple);
         yield return Small("splash", Splash);
         yield return Small("crystal", Crystal);
-        yield return Small("snow", canvas => canvas.DrawCircle(0, 0, 8, Around(0, 0, 8, White, White.Fade(0.85f), White.Fade(0))));
+        yield return Small("snow", canvas => canvas.DrawCircle(0, 0, 8, RadialGradient(0, 0, 8, White, White.Fade(0.85f), White.Fade(0))));
         yield return Small("gust", Gust);
         yield return Small("firefly", Firefly);
         yield return Small("comet", Comet);
         yield return new Picture("Weather/near", new SKRect(-40, -40, 40, 40), canvas =>
-            canvas.DrawCircle(0, 0, 34, Around(0, 0, 34, White.Fade(0.7f), White.Fade(0.55f), White.Fade(0))), c_Soft);
-        yield return new Picture("Weather/rainbow", new SKRect(-c_Reach, -c_Reach, c_Reach, 10), Rainbow, c_Soft);
-        yield return new Picture("Weather/shade", new SKRect(-c_Reach, -160, c_Reach, 160), Cloud, c_Soft / 2);
+            canvas.DrawCircle(0, 0, 34, RadialGradient(0, 0, 34, White.Fade(0.7f), White.Fade(0.55f), White.Fade(0))), c_BlurredDensity);
+        yield return new Picture("Weather/rainbow", new SKRect(-c_HalfWidth, -c_HalfWidth, c_HalfWidth, 10), Rainbow, c_BlurredDensity);
+        yield return new Picture("Weather/shade", new SKRect(-c_HalfWidth, -160, c_HalfWidth, 160), Cloud, c_BlurredDensity / 2);
     }
 
     private static Picture Small(string name, Action<SKCanvas> draw) => new("Weather/" + name, MapPictures.Area, draw);
@@ -45,14 +45,14 @@ internal static class WeatherPictures
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Toy(Leaf(0, 2, 17, 12, side < 0 ? 215 : -35), wings, 1.6f, 2);
-            canvas.Toy(Leaf(0, 2, 12, 9, side < 0 ? 150 : 30), wings.Light(0.25f), 1.6f, 1);
+            canvas.DrawShaded(Leaf(0, 2, 17, 12, side < 0 ? 215 : -35), wings, 1.6f, 2);
+            canvas.DrawShaded(Leaf(0, 2, 12, 9, side < 0 ? 150 : 30), wings.Lighten(0.25f), 1.6f, 1);
             canvas.DrawCircle(side * 9, -5, 2.2f, Fill(spots));
         }
 
-        canvas.DrawLine(0, -5, 0, 7, Line(Ink.Dark(0.3f), 3.4f));
-        canvas.DrawLine(0, -6, -4, -12, Line(Ink.Dark(0.3f), 1.3f));
-        canvas.DrawLine(0, -6, 4, -12, Line(Ink.Dark(0.3f), 1.3f));
+        canvas.DrawLine(0, -5, 0, 7, Line(Ink.Darken(0.3f), 3.4f));
+        canvas.DrawLine(0, -6, -4, -12, Line(Ink.Darken(0.3f), 1.3f));
+        canvas.DrawLine(0, -6, 4, -12, Line(Ink.Darken(0.3f), 1.3f));
     }
 
     // The ring of a raindrop on water or grass.
@@ -99,20 +99,20 @@ internal static class WeatherPictures
     private static void Firefly(SKCanvas canvas)
     {
         var light = Colors.Rgb(0xE9FF8A);
-        canvas.DrawCircle(0, 0, 30, Around(0, 0, 30, light.Fade(0.75f), light.Fade(0.25f), light.Fade(0)));
+        canvas.DrawCircle(0, 0, 30, RadialGradient(0, 0, 30, light.Fade(0.75f), light.Fade(0.25f), light.Fade(0)));
         canvas.DrawCircle(0, 0, 4.6f, Fill(Colors.Rgb(0xFFFFE0)));
     }
 
     // A falling star that moves to the left.
     private static void Comet(SKCanvas canvas)
     {
-        using var tail = Soft(3, 2, -6, 6, 3, 150, -92);
-        var light = Lamp.Light(0.5f);
+        using var tail = RoundedPolygon(3, 2, -6, 6, 3, 150, -92);
+        var light = Lamp.Lighten(0.5f);
         using var shine = Fill(White).Clone();
         shine.Shader = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(140, -86), [light.Fade(0.9f), light.Fade(0.3f), light.Fade(0)], SKShaderTileMode.Clamp);
         canvas.DrawPath(tail, shine);
-        canvas.DrawCircle(0, 0, 26, Around(0, 0, 26, light.Fade(0.7f), light.Fade(0.2f), light.Fade(0)));
-        canvas.Toy(Star(0, 0, 14), Gold, 1.6f, 2);
+        canvas.DrawCircle(0, 0, 26, RadialGradient(0, 0, 26, light.Fade(0.7f), light.Fade(0.2f), light.Fade(0)));
+        canvas.DrawShaded(Star(0, 0, 14), Gold, 1.6f, 2);
     }
 
     // The rainbow fades out at its edges and feet.
@@ -124,13 +124,13 @@ internal static class WeatherPictures
         canvas.SaveLayer(soft);
         for (int i = 0; i < colors.Length; i++)
         {
-            canvas.Arc(0, 0, c_Reach - 30 - i * 13, 180, 180, colors[i], 14);
+            canvas.Arc(0, 0, c_HalfWidth - 30 - i * 13, 180, 180, colors[i], 14);
         }
 
         canvas.Restore();
-        using var fade = Down(new SKRect(0, -170, 0, 0), White.Fade(0), White).Clone();
+        using var fade = VerticalGradient(new SKRect(0, -170, 0, 0), White.Fade(0), White).Clone();
         fade.BlendMode = SKBlendMode.DstOut;
-        canvas.DrawRect(-c_Reach, -c_Reach, c_Reach * 2, c_Reach + 10, fade);
+        canvas.DrawRect(-c_HalfWidth, -c_HalfWidth, c_HalfWidth * 2, c_HalfWidth + 10, fade);
         canvas.Restore();
     }
 
@@ -138,6 +138,6 @@ internal static class WeatherPictures
     private static void Cloud(SKCanvas canvas)
     {
         using var soft = Blurred(Colors.Rgb(0x1F3F86), 26);
-        canvas.DrawPath(Blob(-130, 14, 120, 62, 110, 20, 130, 66, -20, -28, 130, 74, 60, 40, 120, 58), soft);
+        canvas.DrawPath(OvalUnion(-130, 14, 120, 62, 110, 20, 130, 66, -20, -28, 130, 74, 60, 40, 120, 58), soft);
     }
 }

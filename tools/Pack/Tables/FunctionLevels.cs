@@ -6,26 +6,26 @@ namespace Vantry.Packing;
 internal sealed class FunctionLevels(Problems problems)
 {
     // The first levels celebrate less.
-    private const int c_First = 18;
-    private const int c_RoomAtFirst = 2;
-    private const int c_Room = 4;
+    private const int c_LastEarlyLevel = 18;
+    private const int c_MaxEarlyCelebrations = 2;
+    private const int c_MaxCelebrations = 4;
 
     private readonly Dictionary<string, int> m_Levels = [];
     private readonly List<(int Level, string Function)> m_Celebrated = [];
     private readonly List<(int Level, string Guide)> m_Guides = [];
 
     /// <summary>Notes the level of a function, or completes a row that depends on it.</summary>
-    public void Follow(string table, JsonObject row)
+    public void ApplyLevels(string table, JsonObject row)
     {
         switch (table)
         {
             case "FunctionUnlock" when row["UnlockCondition"] is JsonArray and [var kind, _, _, var level] && (string?)kind == "Level":
-                Note($"{row["ID"]}", (int)level!, row);
+                AddFunction($"{row["ID"]}", (int)level!, row);
                 break;
             case "PlayerLevel":
                 int reached = (int)row["PlayerLevel"]!;
-                row["UnlockFunction"] = Of(m_Celebrated, reached);
-                row["UnlockGuide"] = Of(m_Guides, reached);
+                row["UnlockFunction"] = NamesAtLevel(m_Celebrated, reached);
+                row["UnlockGuide"] = NamesAtLevel(m_Guides, reached);
                 break;
             case "GrowthPath" when m_Levels.TryGetValue($"{row["FeatureIllustration"]}", out int opened):
                 row["Count"] = opened;
@@ -34,13 +34,13 @@ internal sealed class FunctionLevels(Problems problems)
         }
     }
 
-    private void Note(string function, int level, JsonObject row)
+    private void AddFunction(string function, int level, JsonObject row)
     {
         m_Levels[function] = level;
         if (row.Remove("celebrated"))
         {
             m_Celebrated.Add((level, function));
-            if (m_Celebrated.Count(each => each.Level == level) > (level <= c_First ? c_RoomAtFirst : c_Room))
+            if (m_Celebrated.Count(each => each.Level == level) > (level <= c_LastEarlyLevel ? c_MaxEarlyCelebrations : c_MaxCelebrations))
             {
                 problems.Add($"FunctionUnlock.json:{function}:celebrated", $"level {level} has no room for it.");
             }
@@ -52,5 +52,5 @@ internal sealed class FunctionLevels(Problems problems)
         }
     }
 
-    private static JsonArray Of(List<(int Level, string Name)> all, int level) => [.. all.Where(each => each.Level == level).Select(each => JsonValue.Create(each.Name))];
+    private static JsonArray NamesAtLevel(List<(int Level, string Name)> all, int level) => [.. all.Where(each => each.Level == level).Select(each => JsonValue.Create(each.Name))];
 }

@@ -11,9 +11,9 @@ namespace Vantry.Packing;
 /// </summary>
 internal static class MapDrawing
 {
-    private const string c_Areas = ".123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    private const string c_AreaSigns = ".123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
 
-    public static IEnumerable<JsonObject> Rows(string file, Problems problems)
+    public static IEnumerable<JsonObject> ReadRows(string file, Problems problems)
     {
         var signs = new Dictionary<char, JsonObject>();
         var cells = new Dictionary<(int, int), List<JsonObject>>();
@@ -34,29 +34,29 @@ internal static class MapDrawing
                     case null or ['#', ..]:
                         break;
                     case "corner":
-                        left = Number(words[1]);
-                        bottom = Number(words[2]);
+                        left = ParseNumber(words[1]);
+                        bottom = ParseNumber(words[2]);
                         break;
                     case "areas":
-                        firstArea = Number(words[1]) - 1;
+                        firstArea = ParseNumber(words[1]) - 1;
                         break;
                     case "sign":
                         signs[words[1][0]] = Columns(line);
                         break;
                     case "cell":
-                        Cell(Number(words[1]), Number(words[2])).Add(Columns(line));
+                        Cell(ParseNumber(words[1]), ParseNumber(words[2])).Add(Columns(line));
                         break;
                     case "place":
                         var beyond = Columns(line);
-                        beyond["CoordX"] = Number(words[1]);
-                        beyond["CoordY"] = Number(words[2]);
+                        beyond["CoordX"] = ParseNumber(words[1]);
+                        beyond["CoordY"] = ParseNumber(words[2]);
                         beyond["IsPierced"] = true;
                         places.Add(beyond);
                         break;
                     case "item":
                         foreach (string[] place in line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(each => each.Split(',')))
                         {
-                            Cell(Number(place[0]), Number(place[1])).Add(new JsonObject { ["ItemId"] = Number(words[1]) });
+                            Cell(ParseNumber(place[0]), ParseNumber(place[1])).Add(new JsonObject { ["ItemId"] = ParseNumber(words[1]) });
                         }
 
                         break;
@@ -81,7 +81,7 @@ internal static class MapDrawing
                     continue;
                 }
 
-                int area = c_Areas.IndexOf(line[x]);
+                int area = c_AreaSigns.IndexOf(line[x]);
                 int cellX = left + x / 2;
                 int cellY = bottom + y;
                 if (area < 0 || !signs.TryGetValue(line[x + 1], out var sign))
@@ -121,5 +121,5 @@ internal static class MapDrawing
 
     private static JsonObject Columns(string line) => JsonNode.Parse(line[line.IndexOf('{')..])!.AsObject();
 
-    private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+    private static int ParseNumber(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 }

@@ -33,19 +33,19 @@ internal sealed class RowChecks
         m_TermColumns = Columns("terms");
         m_OpenColumns = Columns("open");
         m_NeededColumns = Columns("needed");
-        m_AssetColumns = (from owner in List("assets") from column in owner.Value!.AsObject() select (Known(owner.Key, column.Key), column.Value))
+        m_AssetColumns = (from owner in ChecksFor("assets") from column in owner.Value!.AsObject() select (RequireColumn(owner.Key, column.Key), column.Value))
             .ToDictionary(each => each.Item1, each => (string)each.Value!);
     }
 
     /// <summary>Groups of columns whose values must be unique, in addition to the table's own keys.</summary>
-    public IEnumerable<string[]> UniqueColumns(string table) => List("unique")[table] is JsonArray columns ? [[.. columns.Select(column => (string)column!)]] : [];
+    public IEnumerable<string[]> UniqueColumns(string table) => ChecksFor("unique")[table] is JsonArray columns ? [[.. columns.Select(column => (string)column!)]] : [];
 
-    public void Row(string table, JsonNode? key) => m_Rows.Add((table, $"{key}"));
+    public void AddRow(string table, JsonNode? key) => m_Rows.Add((table, $"{key}"));
 
     /// <summary>Notes the level of a row. The game reads levels one by one, so none may be missing.</summary>
-    public void Level(string table, string place, JsonObject row)
+    public void CheckLevel(string table, string place, JsonObject row)
     {
-        if (List("levels")[table] is not JsonArray columns)
+        if (ChecksFor("levels")[table] is not JsonArray columns)
         {
             return;
         }
@@ -62,7 +62,7 @@ internal sealed class RowChecks
     }
 
     /// <summary>Reports what a row leaves out though the game can't do without.</summary>
-    public void Needed(string table, string place, JsonObject row)
+    public void CheckNeededColumns(string table, string place, JsonObject row)
     {
         foreach (var (_, column) in m_NeededColumns.Where(each => each.Owner == table))
         {
@@ -73,7 +73,7 @@ internal sealed class RowChecks
         }
     }
 
-    public void Number(Cell cell, int value)
+    public void AddNumber(Cell cell, int value)
     {
         var column = (cell.Owner, cell.Column.Key);
         if (value == 0 || m_OpenColumns.Contains(column))
@@ -91,7 +91,7 @@ internal sealed class RowChecks
         }
     }
 
-    public void Text(Cell cell, string value)
+    public void AddText(Cell cell, string value)
     {
         var column = (cell.Owner, cell.Column.Key);
         if (value == "" || m_OpenColumns.Contains(column))
@@ -110,7 +110,7 @@ internal sealed class RowChecks
     }
 
     /// <summary>Checks all references. The tables tell the kind of an id; they are null if the constants themselves are invalid.</summary>
-    public void Finish(Tables? tables, TextBuilder texts, IReadOnlySet<string> assets)
+    public void CheckReferences(Tables? tables, TextBuilder texts, IReadOnlySet<string> assets)
     {
         foreach (string file in (m_Lists["filled"] as JsonArray ?? []).Select(file => (string)file!))
         {
@@ -124,23 +124,23 @@ internal sealed class RowChecks
         foreach (var (cell, id) in m_References)
         {
             string table = cell.Column.Reference![2..];
-            Need(m_Rows.Contains((table, $"{id}")), cell, $"{table} has no row {id}.");
+            ReportUnless(m_Rows.Contains((table, $"{id}")), cell, $"{table} has no row {id}.");
         }
 
         m_Tables = tables;
         foreach (var (cell, id) in m_Things)
         {
-            Need(IsThing(id), cell, $"there is no thing {id}.");
+            ReportUnless(IsThing(id), cell, $"there is no thing {id}.");
         }
 
         foreach (var (cell, term) in m_Terms)
         {
-            Need(texts.Has(term), cell, $"there is no text '{term}'.");
+            ReportUnless(texts.Has(term), cell, $"there is no text '{term}'.");
         }
 
         foreach (var (cell, name) in m_Assets)
         {
-            Need(assets.Contains(name), cell, $"there is no '{name}'.");
+            ReportUnless(assets.Contains(name), cell, $"there is no '{name}'.");
         }
     }
 
@@ -149,7 +149,7 @@ internal sealed class RowChecks
 
     public bool HasRow(string table, string key) => m_Rows.Contains((table, key));
 
-    private void Need(bool isFulfilled, Cell cell, string message)
+    private void ReportUnless(bool isFulfilled, Cell cell, string message)
     {
         if (!isFulfilled)
         {
@@ -157,12 +157,12 @@ internal sealed class RowChecks
         }
     }
 
-    private JsonObject List(string name) => m_Lists[name] as JsonObject ?? [];
+    private JsonObject ChecksFor(string name) => m_Lists[name] as JsonObject ?? [];
 
     private HashSet<(string, string)> Columns(string list) =>
-        [.. from owner in List(list) from column in owner.Value!.AsArray() select Known(owner.Key, (string)column!)];
+        [.. from owner in ChecksFor(list) from column in owner.Value!.AsArray() select RequireColumn(owner.Key, (string)column!)];
 
-    private (string, string) Known(string owner, string column)
+    private (string, string) RequireColumn(string owner, string column)
     {
         string row = Schema.HasRow("DR" + owner) ? "DR" + owner : owner;
         if (!Schema.HasRow(row) || !Schema.Row(row).Columns.Exists(each => each.Key == column))

@@ -10,9 +10,9 @@ namespace Vantry.Packing;
 /// </summary>
 internal sealed class RowFiller(string place, JsonObject row, JsonObject defaults, RowChecks checks, Problems problems)
 {
-    public JsonObject Fill(RowSchema schema) => Record(row, schema, "");
+    public JsonObject Fill(RowSchema schema) => FillRecord(row, schema, "");
 
-    private JsonObject Record(JsonObject record, RowSchema schema, string path)
+    private JsonObject FillRecord(JsonObject record, RowSchema schema, string path)
     {
         foreach (string key in record.Select(member => member.Key).Except(schema.Columns.Select(column => column.Key)))
         {
@@ -27,79 +27,79 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
             var value = record[column.Key] ?? usual?[column.Key];
             if (value != null || !column.IsOptional)
             {
-                whole.Add(column.Key, Value(value, column.Type, new Cell(place, path + column.Key, owner, column)));
+                whole.Add(column.Key, ReadValue(value, column.Type, new Cell(place, path + column.Key, owner, column)));
             }
         }
 
         return whole;
     }
 
-    private JsonNode? Value(JsonNode? value, string type, Cell cell)
+    private JsonNode? ReadValue(JsonNode? value, string type, Cell cell)
     {
         switch (type)
         {
             case "int":
-                int number = Scalar(value, type, cell, 0);
-                checks.Number(cell, number);
+                int number = ReadScalar(value, type, cell, 0);
+                checks.AddNumber(cell, number);
                 return number;
             case "float":
-                return Scalar(value, type, cell, 0.0);
+                return ReadScalar(value, type, cell, 0.0);
             case "bool":
-                return Scalar(value, type, cell, none: false);
+                return ReadScalar(value, type, cell, none: false);
             case "string":
-                string text = Filled(Scalar(value, type, cell, ""));
-                checks.Text(cell, text);
+                string text = FillPlaceholders(ReadScalar(value, type, cell, ""));
+                checks.AddText(cell, text);
                 return text;
             case "Vector2":
-                return Vector(value, type, "xy", cell);
+                return ReadVector(value, type, "xy", cell);
             case "Vector3":
-                return Vector(value, type, "xyz", cell);
+                return ReadVector(value, type, "xyz", cell);
         }
 
         if (type.StartsWith("List<", StringComparison.Ordinal))
         {
-            return new JsonArray([.. List(value, type, cell).Select(each => Value(each, type[5..^1], cell))]);
+            return new JsonArray([.. ReadList(value, type, cell).Select(each => ReadValue(each, type[5..^1], cell))]);
         }
 
         if (Schema.HasRow(type))
         {
             var schema = Schema.Row(type);
-            return Record(value as JsonObject ?? Named(List(value, type, cell, schema.Columns.Count), schema), schema, cell.Path + ".");
+            return FillRecord(value as JsonObject ?? NameValues(ReadList(value, type, cell, schema.Columns.Count), schema), schema, cell.Path + ".");
         }
 
         return value?.GetValueKind() == JsonValueKind.String
-            ? Enum.TryParse(typeof(Schema).Assembly.GetType("Vantry.Config." + type)!, (string?)value, out object? member) ? (int)member : Wrong(value, type, cell, 0)
-            : Scalar(value, type, cell, 0);
+            ? Enum.TryParse(typeof(Schema).Assembly.GetType("Vantry.Config." + type)!, (string?)value, out object? member) ? (int)member : ReportWrongType(value, type, cell, 0)
+            : ReadScalar(value, type, cell, 0);
     }
 
-    private T Scalar<T>(JsonNode? value, string type, Cell cell, T none) =>
-        value == null ? none : value is JsonValue scalar && scalar.TryGetValue(out T? read) ? read : Wrong(value, type, cell, none);
+    private T ReadScalar<T>(JsonNode? value, string type, Cell cell, T none) =>
+        value == null ? none : value is JsonValue scalar && scalar.TryGetValue(out T? read) ? read : ReportWrongType(value, type, cell, none);
 
-    private JsonArray List(JsonNode? value, string type, Cell cell, int most = int.MaxValue) =>
-        value == null ? [] : value is JsonArray list && list.Count <= most ? list : Wrong<JsonArray>(value, type, cell, []);
+    private JsonArray ReadList(JsonNode? value, string type, Cell cell, int most = int.MaxValue) =>
+        value == null ? [] : value is JsonArray list && list.Count <= most ? list : ReportWrongType<JsonArray>(value, type, cell, []);
 
-    private JsonObject Vector(JsonNode? value, string type, string parts, Cell cell)
+    private JsonObject ReadVector(JsonNode? value, string type, string parts, Cell cell)
     {
-        var list = List(value, type, cell);
+        var list = ReadList(value, type, cell);
         if (list.Count != 0 && list.Count != parts.Length)
         {
-            list = Wrong<JsonArray>(list, type, cell, []);
+            list = ReportWrongType<JsonArray>(list, type, cell, []);
         }
 
-        return new JsonObject(parts.Select((part, i) => KeyValuePair.Create<string, JsonNode?>($"{part}", Scalar(list.ElementAtOrDefault(i), "float", cell, 0.0))));
+        return new JsonObject(parts.Select((part, i) => KeyValuePair.Create<string, JsonNode?>($"{part}", ReadScalar(list.ElementAtOrDefault(i), "float", cell, 0.0))));
     }
 
-    private T Wrong<T>(JsonNode value, string type, Cell cell, T none)
+    private T ReportWrongType<T>(JsonNode value, string type, Cell cell, T none)
     {
         problems.Add(cell.Place, $"{value.ToJsonString()} is no {type}.");
         return none;
     }
 
-    private static JsonObject Named(JsonArray values, RowSchema schema) =>
+    private static JsonObject NameValues(JsonArray values, RowSchema schema) =>
         new(values.Select((value, i) => KeyValuePair.Create(schema.Columns[i].Key, value?.DeepClone())));
 
     // "{ID}" refers to another column of the row, but "{0}" is a part of the text.
-    private string Filled(string text)
+    private string FillPlaceholders(string text)
     {
         for (int at = text.IndexOf('{'); at >= 0; at = text.IndexOf('{', at + 1))
         {

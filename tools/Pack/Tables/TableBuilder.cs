@@ -11,9 +11,9 @@ namespace Vantry.Packing;
 /// </summary>
 internal sealed class TableBuilder(string folder, Output output, RowChecks checks, Problems problems)
 {
-    private const string c_Output = "Assets/GameMain/ConfigTables/";
+    private const string c_OutputFolder = "Assets/GameMain/ConfigTables/";
 
-    private static readonly JsonSerializerOptions s_Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions s_JsonOptions = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private readonly JsonObject m_Defaults = RelaxedJson.Read(Path.Combine(folder, "defaults.json"), problems) as JsonObject ?? [];
 
@@ -40,7 +40,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         foreach (var table in Schema.Tables)
         {
             int before = problems.All.Count;
-            var rows = Fill(table, table.File);
+            var rows = FillRows(table, table.File);
             byte[] json = Write($"Json/{table.File}.json", rows);
             if (table.File == "Plot")
             {
@@ -79,7 +79,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         var stageMap = Schema.Tables.First(table => table.Row == "DRStageMap");
         foreach (string name in Directory.EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)).Where(name => !known.Contains(name)))
         {
-            Write($"OtherMapData/Json/{name}.json", Fill(stageMaps.Contains(name) ? stageMap : map, name));
+            Write($"OtherMapData/Json/{name}.json", FillRows(stageMaps.Contains(name) ? stageMap : map, name));
         }
 
         return constants;
@@ -111,12 +111,12 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
 
     private byte[] Write(string path, List<JsonObject> rows)
     {
-        byte[] json = JsonSerializer.SerializeToUtf8Bytes(rows, s_Plain);
-        output.Write(c_Output + path, json);
+        byte[] json = JsonSerializer.SerializeToUtf8Bytes(rows, s_JsonOptions);
+        output.Write(c_OutputFolder + path, json);
         return json;
     }
 
-    private List<JsonObject> Fill(TableSchema table, string name)
+    private List<JsonObject> FillRows(TableSchema table, string name)
     {
         string file = Path.Combine(folder, name + ".json");
         string map = Path.Combine(folder, "Maps", name + ".txt");
@@ -125,14 +125,14 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             // Guides and timelines have folders of their own, because they are long.
             string own = Path.Combine(folder, $"../{name}s");
             string[] files = Directory.Exists(own) ? [.. Directory.EnumerateFiles(own, "*.json").Order()] : [];
-            var rows = Fill(table, name + "s", files.SelectMany(Read));
+            var rows = FillRows(table, name + "s", files.SelectMany(Read));
             return name == "Guide" ? GuideCheck.Run(rows, m_Stories, problems) : rows;
         }
 
-        return File.Exists(map) ? Fill(table, Path.GetFileName(map), MapDrawing.Rows(map, problems)) : File.Exists(file) ? Fill(table, Path.GetFileName(file), Read(file)) : [];
+        return File.Exists(map) ? FillRows(table, Path.GetFileName(map), MapDrawing.ReadRows(map, problems)) : File.Exists(file) ? FillRows(table, Path.GetFileName(file), Read(file)) : [];
     }
 
-    private List<JsonObject> Fill(TableSchema table, string file, IEnumerable<JsonObject> rows)
+    private List<JsonObject> FillRows(TableSchema table, string file, IEnumerable<JsonObject> rows)
     {
         var schema = Schema.Row(table.Row);
         string[][] keys = table.Kind switch
@@ -154,22 +154,22 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
 
             // The row's name in code isn't one of its columns.
             row.Remove("called");
-            m_Levels.Follow(table.File, row);
-            Choose(row);
-            string place = $"{file}:{(keys.Length > 0 && row.ContainsKey(keys[0][0]) ? Values(row, keys[0]) : $"#{filled.Count + 1}")}";
+            m_Levels.ApplyLevels(table.File, row);
+            ResolveChoices(row);
+            string place = $"{file}:{(keys.Length > 0 && row.ContainsKey(keys[0][0]) ? JoinValues(row, keys[0]) : $"#{filled.Count + 1}")}";
             var whole = new RowFiller(place, row, m_Defaults, checks, problems).Fill(schema);
             foreach (string[] key in keys.Concat(checks.UniqueColumns(table.File)))
             {
                 string columns = string.Join(',', key);
-                if (!taken.Add($"{columns}:{Values(whole, key)}"))
+                if (!taken.Add($"{columns}:{JoinValues(whole, key)}"))
                 {
-                    problems.Add($"{place}:{columns}", $"another row has {Values(whole, key)} already.");
+                    problems.Add($"{place}:{columns}", $"another row has {JoinValues(whole, key)} already.");
                 }
             }
 
-            checks.Row(table.File, whole[schema.Columns[0].Key]);
-            checks.Level(table.File, place, whole);
-            checks.Needed(table.File, place, whole);
+            checks.AddRow(table.File, whole[schema.Columns[0].Key]);
+            checks.CheckLevel(table.File, place, whole);
+            checks.CheckNeededColumns(table.File, place, whole);
             filled.Add(whole);
         }
 
@@ -177,7 +177,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
     }
 
     // Replaces { "by": "Level", "1": 5, "2": 15 } by the value for the row's level.
-    private static void Choose(JsonObject row)
+    private static void ResolveChoices(JsonObject row)
     {
         foreach (var (column, value) in row.ToArray())
         {
@@ -238,5 +238,5 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         }
     }
 
-    private static string Values(JsonObject row, string[] columns) => string.Join(',', columns.Select(column => row[column]));
+    private static string JoinValues(JsonObject row, string[] columns) => string.Join(',', columns.Select(column => row[column]));
 }

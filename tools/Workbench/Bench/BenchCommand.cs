@@ -25,13 +25,13 @@ internal static class BenchCommand
     };
 
     /// <summary>Parts of names that select what is measured, if a part measures many things.</summary>
-    public static string[] Names { get; private set; } = [];
+    public static string[] NameFilters { get; private set; } = [];
 
     public static int Run(string[] args)
     {
         if (args is [var part, var start, .. var names] && long.TryParse(start, out long time))
         {
-            Names = names;
+            NameFilters = names;
             s_Parts[part].Run(time);
             return 0;
         }
@@ -46,14 +46,14 @@ internal static class BenchCommand
         foreach (string each in args is [var only, ..] ? [only] : s_Parts.Keys.ToArray())
         {
             Console.WriteLine($"{each}: {s_Parts[each].What}");
-            failed += Start(each, args.Skip(1)) == 0 ? 0 : 1;
+            failed += RunInProcess(each, args.Skip(1)) == 0 ? 0 : 1;
         }
 
         return failed;
     }
 
     /// <summary>Runs a part in a process of its own.</summary>
-    public static int Start(string part, params IEnumerable<string> names)
+    public static int RunInProcess(string part, params IEnumerable<string> names)
     {
         // All processes read the same clock, so the part can tell how long ago it was started.
         using var process = Process.Start(Environment.ProcessPath!, [typeof(BenchCommand).Assembly.Location, "bench", part, $"{Stopwatch.GetTimestamp()}", .. names]);
@@ -87,7 +87,7 @@ internal static class BenchCommand
     }
 
     /// <summary>Moves the camera around a place. Returns the milliseconds per frame, and those in which the main thread is busy.</summary>
-    public static (double Frame, double Busy) Sweep(Hand hand, GameWindow window, Vector2 middle, float reach)
+    public static (double Frame, double Busy) MeasurePanning(Hand hand, GameWindow window, Vector2 middle, float reach)
     {
         GameWindow.FrameRate = 1000;
         long start = 0;
@@ -102,7 +102,7 @@ internal static class BenchCommand
 
             var (sin, cos) = MathF.SinCos(i * 0.02f);
             Camera.Main.LocalPosition = new Vector3(middle.X + reach * cos, middle.Y + reach * 0.67f * sin, -10);
-            hand.Frame();
+            hand.RunFrame();
             busy += window.BusyTime.TotalMilliseconds;
         }
 
@@ -116,7 +116,7 @@ internal static class BenchCommand
         for (int i = 0; i < frames; i++)
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
-            hand.Frame();
+            hand.RunFrame();
             taken[i] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
 

@@ -6,8 +6,8 @@ namespace Vantry.Workbench;
 /// <summary>Measures the working time of the calling thread. Unlike a clock, it isn't affected by other programs.</summary>
 internal static partial class CpuTime
 {
-    private const int c_OfThreadOnLinux = 3;
-    private const int c_OfThreadOnMac = 16;
+    private const int c_LinuxThreadClock = 3;
+    private const int c_MacThreadClock = 16;
 
     public static TimeSpan Now
     {
@@ -18,7 +18,7 @@ internal static partial class CpuTime
                 return Stopwatch.GetElapsedTime(0);
             }
 
-            clock_gettime(OperatingSystem.IsMacOS() ? c_OfThreadOnMac : c_OfThreadOnLinux, out var time);
+            clock_gettime(OperatingSystem.IsMacOS() ? c_MacThreadClock : c_LinuxThreadClock, out var time);
             return TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0);
         }
     }

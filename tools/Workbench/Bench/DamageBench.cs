@@ -9,20 +9,20 @@ namespace Vantry.Workbench;
 internal static class DamageBench
 {
     private const int c_Times = 1000;
-    private const int c_Bytes = 20;
-    private const int c_Before = 2;
-    private const int c_Now = 3;
-    private const int c_Played = 1 << 16;
+    private const int c_DamagedBytes = 20;
+    private const int c_PreviousLevel = 2;
+    private const int c_CurrentLevel = 3;
+    private const int c_PlayerDataBytes = 1 << 16;
 
     public static void Run(long _)
     {
-        var (now, before, told, lost) = Try(c_Times, new Random());
-        BenchCommand.Print($"{c_Bytes} bytes garbled {c_Times} times",
+        var (now, before, told, lost) = DamageRepeatedly(c_Times, new Random());
+        BenchCommand.Print($"{c_DamagedBytes} bytes garbled {c_Times} times",
             $"{now} islands as they were, {before} as at the last start, {told} that can't be read are kept and told of, {lost.Count} lost; budget 0");
         lost.ForEach(Console.WriteLine);
     }
 
-    public static (int Now, int Before, int Told, List<string> Lost) Try(int times, Random random)
+    public static (int Now, int Before, int Told, List<string> Lost) DamageRepeatedly(int times, Random random)
     {
         World.Load(ContentFolder.Path);
         string home = DataFolder.Root;
@@ -34,7 +34,7 @@ internal static class DamageBench
         try
         {
             // In every other run the program was killed before, so the last changes are still in the file beside the database.
-            string[][] ends = Play(Path.Combine(root, "ended"), Path.Combine(root, "killed"));
+            string[][] ends = CreateSavedGames(Path.Combine(root, "ended"), Path.Combine(root, "killed"));
             for (int i = 0; i < times; i++)
             {
                 string folder = Path.Combine(root, "again");
@@ -43,15 +43,15 @@ internal static class DamageBench
                 Array.ForEach(files, file => File.Copy(file, Path.Combine(folder, Path.GetFileName(file))));
                 string hit = Path.Combine(folder, Path.GetFileName(files[i / ends.Length % files.Length]));
                 byte[] bytes = File.ReadAllBytes(hit);
-                int at = random.Next(Math.Max(1, bytes.Length - c_Bytes));
-                random.NextBytes(bytes.AsSpan(at, Math.Min(c_Bytes, bytes.Length - at)));
+                int at = random.Next(Math.Max(1, bytes.Length - c_DamagedBytes));
+                random.NextBytes(bytes.AsSpan(at, Math.Min(c_DamagedBytes, bytes.Length - at)));
                 File.WriteAllBytes(hit, bytes);
                 try
                 {
-                    int level = LevelIn(folder);
-                    now += level == c_Now ? 1 : 0;
-                    before += level == c_Before ? 1 : 0;
-                    if (level < c_Before || LevelIn(folder) != level)
+                    int level = ReadOrSetLevel(folder);
+                    now += level == c_CurrentLevel ? 1 : 0;
+                    before += level == c_PreviousLevel ? 1 : 0;
+                    if (level < c_PreviousLevel || ReadOrSetLevel(folder) != level)
                     {
                         lost.Add($"{Path.GetFileName(hit)} at {at}: {level}");
                     }
@@ -60,7 +60,7 @@ internal static class DamageBench
                 {
                     told++;
                     // Damage may be reported only once, so the next read must succeed.
-                    LevelIn(folder);
+                    ReadOrSetLevel(folder);
                 }
                 catch (Exception error)
                 {
@@ -72,18 +72,18 @@ internal static class DamageBench
         }
         finally
         {
-            DataFolder.MoveTo(home);
+            DataFolder.UseFolder(home);
             Directory.Delete(root, recursive: true);
         }
 
         return (now, before, told, lost);
     }
 
-    private static string[][] Play(string ended, string killed)
+    private static string[][] CreateSavedGames(string ended, string killed)
     {
-        LevelIn(ended, 1);
-        LevelIn(ended, c_Before);
-        LevelIn(ended, c_Now, () =>
+        ReadOrSetLevel(ended, 1);
+        ReadOrSetLevel(ended, c_PreviousLevel);
+        ReadOrSetLevel(ended, c_CurrentLevel, () =>
         {
             Directory.CreateDirectory(killed);
             Array.ForEach(FilesOf(ended), file => File.Copy(file, Path.Combine(killed, Path.GetFileName(file))));
@@ -93,18 +93,18 @@ internal static class DamageBench
 
     private static string[] FilesOf(string folder) => [.. Directory.GetFiles(folder).Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)).Order()];
 
-    private static int LevelIn(string folder, int next = 0, Action? then = null)
+    private static int ReadOrSetLevel(string folder, int next = 0, Action? then = null)
     {
-        DataFolder.MoveTo(folder);
-        var user = DeviceAccount.Find();
-        using var store = new Store(Path.Combine(folder, "server.db"));
+        DataFolder.UseFolder(folder);
+        var user = DeviceAccount.GetOrCreate();
+        using var store = new PlayerDatabase(Path.Combine(folder, "server.db"));
         int id = store.Login(user.Uid, user.Token);
         var data = PlayerData.Parser.ParseFrom(store.Find(id));
         if (next > 0)
         {
             data.Level = next;
             // About the amount of data that a player has after some weeks.
-            data.Memories["Played"] = ByteString.CopyFrom(new byte[c_Played]);
+            data.Memories["Played"] = ByteString.CopyFrom(new byte[c_PlayerDataBytes]);
             store.Write(new Dictionary<int, byte[]> { [id] = data.ToByteArray() });
             then?.Invoke();
         }

@@ -8,7 +8,7 @@ internal static class FormsBench
 {
     private const int c_Level = 40;
     private const int c_Frames = 30;
-    private const double c_Budget = 50;
+    private const double c_BudgetMilliseconds = 50;
 
     public static void Run(long _)
     {
@@ -17,10 +17,10 @@ internal static class FormsBench
         GameWindow.FrameRate = 1000;
         var longest = new List<(UIFormId Form, double Time)>();
         var closed = new List<UIFormId>();
-        var forms = Gallery.Openable.Where(static form => BenchCommand.Names.Length == 0 || BenchCommand.Names.Any($"{form}".Contains));
-        foreach (var home in forms.GroupBy(static form => DrawCommand.HomeOf($"{form}")))
+        var forms = Gallery.OpenableForms.Where(static form => BenchCommand.NameFilters.Length == 0 || BenchCommand.NameFilters.Any($"{form}".Contains));
+        foreach (var home in forms.GroupBy(static form => DrawCommand.MapTypeFor($"{form}")))
         {
-            using var stage = DrawCommand.StageOf($"{home.First()}", c_Level, window);
+            using var stage = DrawCommand.OpenSessionFor($"{home.First()}", c_Level, window);
             stage.Hand.Wait(2);
             foreach (var form in home)
             {
@@ -37,9 +37,9 @@ internal static class FormsBench
             }
         }
 
-        var late = longest.Where(static each => each.Time > c_Budget).OrderByDescending(static each => each.Time).ToArray();
+        var late = longest.Where(static each => each.Time > c_BudgetMilliseconds).OrderByDescending(static each => each.Time).ToArray();
         BenchCommand.Print("forms opened first, the longest frame", $"{longest.Average(static each => each.Time):0} ms of the main thread on average");
-        BenchCommand.Print($"of {longest.Count} forms above {c_Budget} ms", $"{late.Length}, budget 0");
+        BenchCommand.Print($"of {longest.Count} forms above {c_BudgetMilliseconds} ms", $"{late.Length}, budget 0");
         foreach (var (form, time) in late)
         {
             BenchCommand.Print($"  {form}", $"{time:0} ms");
@@ -65,7 +65,7 @@ internal static class FormsBench
                 GameEntry.UI.OpenUIForm(form, sample);
             }
 
-            hand.Frame();
+            hand.RunFrame();
             longest = Math.Max(longest, (CpuTime.Now - start).TotalMilliseconds);
             isOpen |= GameEntry.UI.HasUIForm(form);
         }

@@ -7,13 +7,13 @@ namespace Vantry.Workbench;
 internal static class FullBench
 {
     private const int c_Level = 40;
-    private const int c_Quiet = 200;
-    private const string c_Folder = "VANTRY_BENCH";
+    private const int c_QuietFrames = 200;
+    private const string c_FolderVariable = "VANTRY_BENCH";
 
     public static void Run(long start)
     {
         Log.Level = LogLevel.Error;
-        if (Environment.GetEnvironmentVariable(c_Folder) is { } folder)
+        if (Environment.GetEnvironmentVariable(c_FolderVariable) is { } folder)
         {
             Play(folder, start);
             return;
@@ -22,15 +22,15 @@ internal static class FullBench
         // The measured process is started anew, so that its caches are as empty as a player's.
         folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
         Prepare(folder);
-        Environment.SetEnvironmentVariable(c_Folder, folder);
-        BenchCommand.Start("full");
+        Environment.SetEnvironmentVariable(c_FolderVariable, folder);
+        BenchCommand.RunInProcess("full");
         Directory.Delete(folder, recursive: true);
     }
 
     private static void Prepare(string folder)
     {
-        Server.World.Arrives = static player => Furnished.Garden(player, c_Level);
-        using var stage = Stage.Island(null, folder);
+        Server.World.OnNewPlayer = static player => LateGame.PrepareIsland(player, c_Level);
+        using var stage = GameSession.OpenIsland(null, folder);
         _ = GMManager.Instance;
         GMManager.C_GM_UNLOCK_FOG();
         stage.Hand.Wait(5);
@@ -45,7 +45,7 @@ internal static class FullBench
         hand.WaitFor("the login", static () => GameEntry.Procedure?.CurrentProcedure is ProcedureLogin);
         long login = Stopwatch.GetTimestamp();
         var work = CpuTime.Now;
-        hand.Get("ChangeTransitionForm");
+        hand.WaitForNode("ChangeTransitionForm");
         BenchCommand.Print($"login at level {c_Level}",
             $"{Stopwatch.GetElapsedTime(login).TotalSeconds:0.00} s, {(CpuTime.Now - work).TotalSeconds:0.00} of it the main thread's work, budget 1");
         BenchCommand.Print("from the start until then", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
@@ -63,10 +63,10 @@ internal static class FullBench
         foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
         {
             hand.Resize(width, height);
-            BenchCommand.PrintFrame($"panning it at {width} x {height}", BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20));
+            BenchCommand.PrintFrame($"panning it at {width} x {height}", BenchCommand.MeasurePanning(hand, window, GameEntry.CameraManager.Position2D, 20));
         }
 
-        BenchCommand.PrintAllocated("allocated there in a quiet frame", hand, c_Quiet);
+        BenchCommand.PrintAllocated("allocated there in a quiet frame", hand, c_QuietFrames);
         loop.End();
         Log.ToFile(null);
     }

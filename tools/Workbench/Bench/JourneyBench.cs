@@ -13,14 +13,14 @@ internal static class JourneyBench
     {
         Log.Level = LogLevel.Warning;
         using var window = BenchCommand.OpenWindow(720, 1280);
-        using var stage = Stage.Island(window);
+        using var stage = GameSession.OpenIsland(window);
         var travel = TravelMgr.Instance;
         travel.DestinationId = c_Place;
         travel.ActionTicketCount = 1;
         travel.TravelIngElfIds.AddRange(ElfMgr.Instance.AllElfDic.Keys.Take(c_Travellers));
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
-        stage.Hand.Get(nameof(TravelingForm));
+        stage.Hand.WaitForNode(nameof(TravelingForm));
         stage.Hand.Wait(2);
-        BenchCommand.PrintFrame("a journey", BenchCommand.Sweep(stage.Hand, window, GameEntry.CameraManager.Position2D, 0));
+        BenchCommand.PrintFrame("a journey", BenchCommand.MeasurePanning(stage.Hand, window, GameEntry.CameraManager.Position2D, 0));
     }
 }

@@ -6,27 +6,27 @@ namespace Vantry.Workbench;
 /// <summary>Measures a scene that is fuller than any in the game.</summary>
 internal static class SceneBench
 {
-    private const int c_Quiet = 100;
-    private const int c_Elves = 40;
+    private const int c_QuietFrames = 100;
+    private const int c_ElfCount = 40;
 
     private static readonly Node s_Elves = new("Elves");
 
     public static void Run(long _)
     {
         using var window = BenchCommand.OpenWindow(1280, 720);
-        var loop = Stage.LoopOf(Build);
+        var loop = GameSession.CreatePageLoop(Build);
         var hand = new Hand(loop, window);
-        var (frame, busy) = BenchCommand.Sweep(hand, window, default, 60);
+        var (frame, busy) = BenchCommand.MeasurePanning(hand, window, default, 60);
         string canvas = window.IsOnGpu ? "OpenGL" : "window without GPU";
         BenchCommand.Print("frame of a full scene, camera moving", $"{frame:0.0} ms ({canvas}), {busy:0.0} of it on the main thread, budget 20 and 6");
 
-        var (pictures, calls) = WorldRenderer.Shown;
+        var (pictures, calls) = WorldRenderer.DrawCounts;
         BenchCommand.Print("pictures of the map in sight", $"{pictures} in {calls} draw calls");
 
         s_Elves.ActiveSelf = false;
         Camera.Main.LocalPosition = new Vector3(0, 0, -10);
         hand.Wait(0.5f);
-        BenchCommand.PrintAllocated("allocated in a quiet frame", hand, c_Quiet);
+        BenchCommand.PrintAllocated("allocated in a quiet frame", hand, c_QuietFrames);
         loop.End();
     }
 
@@ -51,7 +51,7 @@ internal static class SceneBench
         }
 
         Roots.World.Add(s_Elves);
-        for (int i = 0; i < c_Elves; i++)
+        for (int i = 0; i < c_ElfCount; i++)
         {
             var elf = ElfBody.Create($"{1001 + i % 8}");
             elf.SetAnimation(ElfBody.Gather, loops: true);
@@ -62,8 +62,8 @@ internal static class SceneBench
         for (int i = 0; i < 30; i++)
         {
             var texts = Ui.Column([.. Enumerable.Range(0, i < 20 ? 7 : 6).Select(k => Ui.Text($"第 {i} 行 text {k}", Role.Note))]);
-            var panel = Ui.Panel().With(texts.Over(14, 10, 14, 10)).Sized(190, 210);
-            Roots.UI.Add(panel.At(0.5f, 1, (i % 10 - 4.5f) * 200, -6 - i / 10 * 216));
+            var panel = Ui.Panel().With(texts.Stretched(14, 10, 14, 10)).Sized(190, 210);
+            Roots.UI.Add(panel.AtAnchor(0.5f, 1, (i % 10 - 4.5f) * 200, -6 - i / 10 * 216));
         }
     }
 }

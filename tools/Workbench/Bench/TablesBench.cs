@@ -12,13 +12,13 @@ internal static class TablesBench
     {
         string folder = Path.Combine(ContentFolder.Path, "Assets/GameMain/ConfigTables/Json");
         var files = Tables.Files.ToDictionary(file => file, file => (ReadOnlyMemory<byte>)File.ReadAllBytes(Path.Combine(folder, file + ".json")));
-        files["ItemDef"] = Grown(files["ItemDef"], 5000);
+        files["ItemDef"] = ExtendTable(files["ItemDef"], 5000);
         long start = Stopwatch.GetTimestamp();
         var tables = new Tables(file => files[file]);
         BenchCommand.Print("all tables", $"{Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms with {tables.DTItemDef.Count} kinds of items, budget 300");
     }
 
-    private static byte[] Grown(ReadOnlyMemory<byte> table, int count)
+    private static byte[] ExtendTable(ReadOnlyMemory<byte> table, int count)
     {
         var rows = JsonNode.Parse(table.Span)!.AsArray();
         for (int i = 0; rows.Count < count; i++)

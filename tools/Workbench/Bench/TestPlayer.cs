@@ -29,7 +29,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
     }
 
     /// <summary>The same player on another connection, with the same token.</summary>
-    public TestPlayer Beside() => new(serverUrl, channel, secret) { Token = Token, UserId = UserId };
+    public TestPlayer CreateSecondClient() => new(serverUrl, channel, secret) { Token = Token, UserId = UserId };
 
     public async Task Connect()
     {
@@ -64,7 +64,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
     }
 
     /// <summary>Waits for a message that the server sends by itself.</summary>
-    public async Task<T> Hear<T>() where T : IMessage<T>, new()
+    public async Task<T> WaitForPush<T>() where T : IMessage<T>, new()
     {
         while (await Receive() is { } message)
         {

@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 /// <summary>Runs a script with one action per line.</summary>
 internal static class DriveCommand
 {
-    private const int c_Steps = 150;
+    private const int c_DefaultSteps = 150;
     private const float c_TypistsPatience = 5;
 
     private const string c_Help = """
@@ -60,25 +60,25 @@ internal static class DriveCommand
         bool isTyped = args[0] == "-";
         Hand? player = null;
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
-        using var lines = (isTyped ? Typed(() => player, window != null) : File.ReadLines(args[0]))
+        using var lines = (isTyped ? ReadTypedLines(() => player, window != null) : File.ReadLines(args[0]))
             .Select(static line => line.Trim()).Where(static line => line != "" && line[0] != '#').GetEnumerator();
         string? After(string option) => Array.IndexOf(args, option) is >= 0 and var place ? args[place + 1] : null;
         bool isLine = lines.MoveNext();
-        var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"), After("--data"));
-        using var stage = special ?? Stage.Island(window, After("--data"), args.Contains("--guided"), After("--server"));
-        stage.Hand.Patience = isTyped ? c_TypistsPatience : stage.Hand.Patience;
-        stage.Hand.LaysOut = window == null;
+        var special = OpenStartPlace(isLine ? lines.Current : "", window, args.Contains("--guided"), After("--data"));
+        using var stage = special ?? GameSession.OpenIsland(window, After("--data"), args.Contains("--guided"), After("--server"));
+        stage.Hand.TimeoutSeconds = isTyped ? c_TypistsPatience : stage.Hand.TimeoutSeconds;
+        stage.Hand.IsLayoutContinuous = window == null;
         player = stage.Hand;
         for (isLine = special == null ? isLine : lines.MoveNext(); isLine; isLine = lines.MoveNext())
         {
             try
             {
-                Act(stage, lines.Current);
+                RunLine(stage, lines.Current);
             }
             catch (Exception error) when (error is TimeoutException or InvalidOperationException or FormatException or ArgumentException)
             {
                 string picture = Path.Combine(Path.GetTempPath(), "vantry-failed.png");
-                Hand.Picture(picture);
+                Hand.SaveScreenshot(picture);
                 Console.Error.WriteLine($"{args[0]}: \"{lines.Current}\": {error.Message} See {picture}");
                 if (!isTyped)
                 {
@@ -91,17 +91,17 @@ internal static class DriveCommand
     }
 
     // Between typed lines, the game goes on only with a window, because without one its time would run too fast.
-    private static IEnumerable<string> Typed(Func<Hand?> player, bool goesOn)
+    private static IEnumerable<string> ReadTypedLines(Func<Hand?> player, bool goesOn)
     {
         while (true)
         {
             var line = Task.Run(Console.ReadLine);
             while (goesOn && player() is { } hand && !line.IsCompleted)
             {
-                hand.Frame();
+                hand.RunFrame();
             }
 
-            player()?.StandStill(line.Wait);
+            player()?.PauseClockDuring(line.Wait);
             if (line.Result is not { } text)
             {
                 yield break;
@@ -112,24 +112,24 @@ internal static class DriveCommand
     }
 
     // The first line may name the place where the script begins.
-    private static Stage? Begin(string line, GameWindow? window, bool isGuided, string? folder)
+    private static GameSession? OpenStartPlace(string line, GameWindow? window, bool isGuided, string? folder)
     {
         string[] first = line.Split(' ', 2);
         return first[0] switch
         {
-            "page" => Stage.Page(first[1], window),
-            "street" => Stage.Street(window, (int)Number(first[1]), isGuided),
-            "level" => Stage.Garden(window, (int)Number(first[1]), isGuided, folder),
-            "stage" => Stage.Inside(window, (int)Number(first[1])),
+            "page" => GameSession.OpenPage(first[1], window),
+            "street" => GameSession.OpenStreet(window, (int)ParseNumber(first[1]), isGuided),
+            "level" => GameSession.OpenIslandAtLevel(window, (int)ParseNumber(first[1]), isGuided, folder),
+            "stage" => GameSession.OpenStage(window, (int)ParseNumber(first[1])),
             _ => null
         };
     }
 
     // A minute later, when everybody has noticed.
-    private static TimeSpan UntilBegun(GameFunctionType kind) => Server.Calendar.Of(kind) is not { } run ? throw new FormatException($"{kind} isn't in the calendar.")
+    private static TimeSpan UntilBegun(GameFunctionType kind) => Server.Calendar.RunOf(kind) is not { } run ? throw new FormatException($"{kind} isn't in the calendar.")
         : run.IsOn ? TimeSpan.Zero : TimeSpan.FromSeconds(run.Start - Server.World.Now + 60);
 
-    private static void Act(Stage stage, string line)
+    private static void RunLine(GameSession stage, string line)
     {
         var hand = stage.Hand;
         int space = line.IndexOf(' ');
@@ -142,21 +142,21 @@ internal static class DriveCommand
                 hand.Resize(size[0], size[1]);
                 break;
             case "tap" when Hand.IsPoint(rest):
-                hand.TapHastily(hand.PlaceOf(rest));
+                hand.TapImmediately(hand.ScreenPointOf(rest));
                 break;
             case "tap":
                 hand.Tap(rest);
                 break;
             case "drag":
                 string[] ends = rest.Split(" to ");
-                hand.Drag(hand.PlaceOf(ends[0]), hand.PlaceOf(ends[1]));
+                hand.Drag(hand.ScreenPointOf(ends[0]), hand.ScreenPointOf(ends[1]));
                 break;
             case "hold":
                 ends = rest.Split(" to ");
-                hand.Hold(hand.PlaceOf(ends[0]), hand.PlaceOf(ends[1]));
+                hand.DragAndHold(hand.ScreenPointOf(ends[0]), hand.ScreenPointOf(ends[1]));
                 break;
             case "wheel":
-                hand.Wheel(Number(rest));
+                hand.TurnWheel(ParseNumber(rest));
                 break;
             case "type":
                 hand.Type(rest);
@@ -178,58 +178,58 @@ internal static class DriveCommand
                 break;
             case "task":
                 GMManager.Startup();
-                GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, (int)Number(rest));
+                GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, (int)ParseNumber(rest));
                 break;
             case "give":
                 int[] gift = [.. rest.Split(' ').Select(int.Parse)];
                 hand.Give(gift[0], gift[1]);
                 break;
             case "map":
-                hand.GoTo((int)Number(rest));
+                hand.GoTo((int)ParseNumber(rest));
                 break;
             case "weather":
-                WeatherMgr.Instance.ShowWeather((int)Number(rest), isFriendMap: true);
+                WeatherMgr.Instance.ShowWeather((int)ParseNumber(rest), isFriendMap: true);
                 break;
             case "wait":
-                hand.Wait(Number(rest));
+                hand.Wait(ParseNumber(rest));
                 break;
             case "skip":
                 WallClock.Skip(Enum.TryParse<GameFunctionType>(rest, out var kind) && Enum.IsDefined(kind) ? UntilBegun(kind) : TimeSpan.Parse(rest, CultureInfo.InvariantCulture));
                 break;
             case "see":
-                hand.Get(rest);
+                hand.WaitForNode(rest);
                 break;
             case "gone":
                 hand.WaitFor(rest, () => Hand.Find(rest) == null);
                 break;
             case "follow":
-                new OrdinaryPlayer(hand).FollowAll(rest == "" ? c_Steps : (int)Number(rest));
+                new OrdinaryPlayer(hand).FollowGuides(rest == "" ? c_DefaultSteps : (int)ParseNumber(rest));
                 break;
             case "win":
-                new StagePlayer(hand).Win((int)Number(rest));
+                new StagePlayer(hand).PlayToEnd((int)ParseNumber(rest));
                 break;
             case "play" or "stroll":
                 string[] parts = rest.Split(' ', 2);
-                new OrdinaryPlayer(hand, verb == "stroll").Play((int)Number(parts[0]), parts.ElementAtOrDefault(1) ?? "");
+                new OrdinaryPlayer(hand, verb == "stroll").Play((int)ParseNumber(parts[0]), parts.ElementAtOrDefault(1) ?? "");
                 break;
             case "weeks":
                 string[] weeks = rest.Split(' ', 2);
-                new OrdinaryPlayer(hand).PlayWeeks((int)Number(weeks[0]), time => stage.Leave(time), weeks.ElementAtOrDefault(1) ?? "");
+                new OrdinaryPlayer(hand).PlayWeeks((int)ParseNumber(weeks[0]), time => stage.RestartAfter(time), weeks.ElementAtOrDefault(1) ?? "");
                 break;
             case "month":
                 string[] month = rest.Split(' ', 3);
-                new OrdinaryPlayer(hand).PlayMonth((int)Number(month[0]), (int)Number(month[1]), stage.Leave, month.ElementAtOrDefault(2) ?? "");
+                new OrdinaryPlayer(hand).PlayMonth((int)ParseNumber(month[0]), (int)ParseNumber(month[1]), stage.RestartAfter, month.ElementAtOrDefault(2) ?? "");
                 break;
             case "leave":
-                stage.Leave(TimeSpan.Parse(rest, CultureInfo.InvariantCulture));
+                stage.RestartAfter(TimeSpan.Parse(rest, CultureInfo.InvariantCulture));
                 break;
             case "picture":
-                Hand.Picture(rest);
+                Hand.SaveScreenshot(rest);
                 break;
             default:
                 throw new FormatException($"Nobody knows how to '{verb}'.");
         }
     }
 
-    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+    private static float ParseNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

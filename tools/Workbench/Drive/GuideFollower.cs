@@ -22,8 +22,8 @@ public sealed class GuideFollower(Hand hand)
         bool isCovered = GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is { Name: not "PlotStoryForm" } && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm);
         if (!isCovered && Hand.Find("PlotStoryForm") != null)
         {
-            hand.TapAt(Hand.Find("m_SelectedPlot")?.Children.OfType<FaceButton>().FirstOrDefault(static option => option.IsEnabled) is { } option
-                ? Hand.PlaceOf(option) : new Vector2(Screen.Width / 2f, Screen.Height / 2f));
+            hand.TapAt(Hand.Find("m_SelectedPlot")?.Children.OfType<TextButton>().FirstOrDefault(static option => option.IsEnabled) is { } option
+                ? Hand.ScreenPointOf(option) : new Vector2(Screen.Width / 2f, Screen.Height / 2f));
             return true;
         }
 
@@ -42,7 +42,7 @@ public sealed class GuideFollower(Hand hand)
         {
             if (guides.m_StartFinger)
             {
-                OnMap(step);
+                DoMapStep(step);
             }
         }
         else if (Hand.Find("m_Finger") is { } finger)
@@ -58,10 +58,10 @@ public sealed class GuideFollower(Hand hand)
         return true;
     }
 
-    private void OnMap(GuideStepConfig step)
+    private void DoMapStep(GuideStepConfig step)
     {
-        Vector2 from = PlaceOf(step.ScreenFingerStartPos, default);
-        Vector2 to = PlaceOf(step.ScreenFingerEndPos, default);
+        Vector2 from = ScreenPointOf(step.ScreenFingerStartPos, default);
+        Vector2 to = ScreenPointOf(step.ScreenFingerEndPos, default);
         switch (step.ScreenFingerType)
         {
             case c_Drag:
@@ -69,17 +69,17 @@ public sealed class GuideFollower(Hand hand)
                 break;
             case c_ElfToWork:
                 // The finger points at the elf's feet.
-                hand.Drag(PlaceOf(step.ScreenFingerStartPos, Vector2.UnitY / 2), to);
+                hand.Drag(ScreenPointOf(step.ScreenFingerStartPos, Vector2.UnitY / 2), to);
                 break;
             case c_DoubleTap:
                 hand.TapAt(to);
                 hand.TapAt(to);
                 break;
             case c_FogSign:
-                hand.TapAt(PlaceOf(step.ScreenFingerEndPos, step.ScreenFingerOffsetPos));
+                hand.TapAt(ScreenPointOf(step.ScreenFingerEndPos, step.ScreenFingerOffsetPos));
                 break;
         }
     }
 
-    private static Vector2 PlaceOf(GuideCell cell, Vector2 offset) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + offset);
+    private static Vector2 ScreenPointOf(GuideCell cell, Vector2 offset) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + offset);
 }

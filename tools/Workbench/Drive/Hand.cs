@@ -14,23 +14,23 @@ namespace Vantry.Workbench;
 /// </summary>
 public sealed class Hand(GameLoop loop, GameWindow? window = null)
 {
-    private const float c_Frame = 1 / 60f;
-    private const string c_Tile = "tile ";
-    private const int c_Hesitation = 300;
-    private const int c_Turn = 12;
+    private const float c_FrameSeconds = 1 / 60f;
+    private const string c_TilePrefix = "tile ";
+    private const int c_MaxWaitingFrames = 300;
+    private const int c_FramesPerScroll = 12;
     private const int c_LastLines = 12;
-    private const int c_FewestFrames = 600;
-    private const float c_Faint = 0.5f;
-    private const double c_QuickFrame = c_Frame / 16;
-    private const double c_LongestPause = 0.5;
-    private const double c_LongestAnswer = 20;
-    private const double c_LongestSilence = 1;
+    private const int c_MinFrames = 600;
+    private const float c_MinOpacity = 0.5f;
+    private const double c_MinFrameSeconds = c_FrameSeconds / 16;
+    private const double c_MaxPauseSeconds = 0.5;
+    private const double c_MaxAnswerSeconds = 20;
+    private const double c_MaxSilenceSeconds = 1;
 
     // Around the middle of a tile and above it, the nearest first.
-    private static readonly Vector2[] s_Places = [.. Enumerable.Range(0, 15).SelectMany(static row => Enumerable.Range(-6, 13).Select(column => new Vector2(column, row) * 0.3f))
+    private static readonly Vector2[] s_TouchOffsets = [.. Enumerable.Range(0, 15).SelectMany(static row => Enumerable.Range(-6, 13).Select(column => new Vector2(column, row) * 0.3f))
         .OrderBy(static part => part.Length())];
 
-    private static readonly Vector2[] s_Around = [new(-0.3f, 0), new(0.3f, 0), new(0, -0.3f), new(0, 0.3f)];
+    private static readonly Vector2[] s_SurroundingOffsets = [new(-0.3f, 0), new(0.3f, 0), new(0, -0.3f), new(0, 0.3f)];
 
     // The end of the log tells why something doesn't come.
     private static readonly ConcurrentQueue<string> s_Log = [];
@@ -53,33 +53,33 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     };
 
     /// <summary>Whether the server's answers are being held back, so that nothing waits for them.</summary>
-    public static bool IsUnheard { get; set; }
+    public static bool IsAnswerWithheld { get; set; }
 
     /// <summary>Whether the server's answers come late on purpose, so that the game goes on meanwhile.</summary>
-    public static bool IsDelayed { get; set; }
+    public static bool IsAnswerDelayed { get; set; }
 
     /// <summary>The longest time to wait for something, in real seconds.</summary>
-    public float Patience { get; set; } = 120;
+    public float TimeoutSeconds { get; set; } = 120;
 
     /// <summary>Whether forms fit themselves in each frame, as they do in a window. Otherwise they wait for a touch or a picture.</summary>
-    public bool LaysOut { get; set; }
+    public bool IsLayoutContinuous { get; set; }
 
     /// <summary>Whether frames keep their usual pace. Otherwise they follow one another as fast as possible.</summary>
-    public bool KeepsTime { get; set; } = true;
+    public bool IsPaced { get; set; } = true;
 
     private bool IsAsking => m_Question is { IsAlive: true };
 
     /// <summary>Continues with a new game loop, after the program was restarted.</summary>
-    public void GoOnWith(GameLoop next) => loop = next;
+    public void UseLoop(GameLoop next) => loop = next;
 
-    public void Frame()
+    public void RunFrame()
     {
-        if (!(window?.Step(loop) ?? loop.Step(c_Frame)))
+        if (!(window?.Step(loop) ?? loop.Step(c_FrameSeconds)))
         {
             throw new InvalidOperationException("The program has ended.");
         }
 
-        if (LaysOut)
+        if (IsLayoutContinuous)
         {
             LayoutBox.Refresh(Roots.UI);
         }
@@ -87,7 +87,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         // A page of the gallery has neither files nor a server to wait for.
         if (window == null && GameEntry.Template != null)
         {
-            KeepPace();
+            PaceFrame();
         }
     }
 
@@ -96,19 +96,19 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         AskServer();
         var question = m_Question;
-        for (float time = 0; time < seconds || question is { IsAlive: true } && time < seconds + c_LongestSilence; time += c_Frame)
+        for (float time = 0; time < seconds || question is { IsAlive: true } && time < seconds + c_MaxSilenceSeconds; time += c_FrameSeconds)
         {
-            Frame();
+            RunFrame();
         }
     }
 
     /// <summary>Neither the game nor its server notices how long this takes.</summary>
-    public void StandStill(Action until)
+    public void PauseClockDuring(Action until)
     {
         long start = Stopwatch.GetTimestamp();
         WallClock.Stop();
         until();
-        WallClock.GoOn();
+        WallClock.Resume();
         m_LastFrame += Stopwatch.GetTimestamp() - start;
     }
 
@@ -118,14 +118,14 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         for (int frame = 0; !condition(); frame++)
         {
             // On a busy machine a single frame may take a minute, and no time has passed in the game.
-            if (frame > c_FewestFrames && Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
+            if (frame > c_MinFrames && Stopwatch.GetElapsedTime(start).TotalSeconds > TimeoutSeconds)
             {
                 var open = GameEntry.UI.UIGroups.SelectMany(static group => group.Forms).Select(static form => form.AssetName);
-                throw new TimeoutException($"{what}: waited {Patience} seconds in vain. Open are {string.Join(", ", open)}. The last tap reached {m_Reached}.\n"
+                throw new TimeoutException($"{what}: waited {TimeoutSeconds} seconds in vain. Open are {string.Join(", ", open)}. The last tap reached {m_Reached}.\n"
                     + string.Join('\n', s_Log));
             }
 
-            Frame();
+            RunFrame();
         }
     }
 
@@ -172,9 +172,9 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         long start = Stopwatch.GetTimestamp();
         for (int quiet = 0; quiet < 4; quiet++)
         {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > TimeoutSeconds)
             {
-                throw new TimeoutException($"Forms kept opening for {Patience} seconds.");
+                throw new TimeoutException($"Forms kept opening for {TimeoutSeconds} seconds.");
             }
 
             Wait(0.5f);
@@ -193,14 +193,14 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public UINode Open(UIFormId form)
     {
         GameEntry.UI.OpenUIForm(form, Gallery.SampleFor(form));
-        return Get(form.ToString());
+        return WaitForNode(form.ToString());
     }
 
     /// <summary>The tabs of a form that lead to its other pages.</summary>
     public static List<Toggle> TabsOf(UINode form)
     {
         List<Toggle> tabs = [];
-        form.GetAllBelow(tabs);
+        form.GetAllInChildren(tabs);
         tabs.RemoveAll(static tab => tab.Group == null || tab.IsOn || !tab.IsEnabled);
         return tabs;
     }
@@ -224,7 +224,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         return Search(Roots.UI, name);
     }
 
-    public UINode Get(string name)
+    public UINode WaitForNode(string name)
     {
         UINode? node = null;
         WaitFor(name, () => (node = Find(name)) != null);
@@ -233,26 +233,26 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     /// <summary>
     /// A point on the screen: "0.5,0.9" as parts of its width and height, "tile 3,-4" on the map, or the middle of the node that
-    /// <see cref="Get"/> finds.
+    /// <see cref="WaitForNode"/> finds.
     /// </summary>
-    public Vector2 PlaceOf(string thing)
+    public Vector2 ScreenPointOf(string thing)
     {
         if (!IsPoint(thing))
         {
-            return PlaceOf(Get(thing));
+            return ScreenPointOf(WaitForNode(thing));
         }
 
-        bool isTile = thing.StartsWith(c_Tile, StringComparison.Ordinal);
-        float[] numbers = [.. (isTile ? thing[c_Tile.Length..] : thing).Split(',').Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
+        bool isTile = thing.StartsWith(c_TilePrefix, StringComparison.Ordinal);
+        float[] numbers = [.. (isTile ? thing[c_TilePrefix.Length..] : thing).Split(',').Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
         return isTile ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)numbers[0], (int)numbers[1])) : new Vector2(numbers[0] * Screen.Width, numbers[1] * Screen.Height);
     }
 
     /// <summary>Whether it names a place, and not something that is looked for.</summary>
-    public static bool IsPoint(string thing) => thing.Replace(c_Tile, "", StringComparison.Ordinal).Split(',') is { Length: 2 } numbers
+    public static bool IsPoint(string thing) => thing.Replace(c_TilePrefix, "", StringComparison.Ordinal).Split(',') is { Length: 2 } numbers
         && Array.TrueForAll(numbers, static number => float.TryParse(number, CultureInfo.InvariantCulture, out _));
 
     /// <summary>The middle of a node on the screen.</summary>
-    public static Vector2 PlaceOf(UINode node) => Screen.FromUI(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
+    public static Vector2 ScreenPointOf(UINode node) => Screen.FromUI(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
 
     /// <summary>
     /// Taps a node after it has stopped moving, and scrolls to it before if necessary. Waits if the node is hidden or covered, and throws if it stays so.
@@ -261,18 +261,18 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         if (IsPoint(thing))
         {
-            TapAt(PlaceOf(thing));
+            TapAt(ScreenPointOf(thing));
             return;
         }
 
-        TapAt(Reach(() => Get(thing)) ?? throw new InvalidOperationException(
-            $"Nobody can tap {thing}: at {PlaceOf(Get(thing))} there is {Framework.Get<Pointers>().Pick(PlaceOf(Get(thing)))?.FullPath ?? "the map"}."));
+        TapAt(WaitUntilTappable(() => WaitForNode(thing)) ?? throw new InvalidOperationException(
+            $"Nobody can tap {thing}: at {ScreenPointOf(WaitForNode(thing))} there is {Framework.Get<Pointers>().Pick(ScreenPointOf(WaitForNode(thing)))?.FullPath ?? "the map"}."));
     }
 
     /// <summary>The same for a node that may be out of reach. Returns whether it was tapped.</summary>
     public bool TryTap(UINode node)
     {
-        if (Reach(() => node) is not { } place)
+        if (WaitUntilTappable(() => node) is not { } place)
         {
             return false;
         }
@@ -281,40 +281,40 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         return true;
     }
 
-    private Vector2? Reach(Func<UINode> find)
+    private Vector2? WaitUntilTappable(Func<UINode> find)
     {
         var place = Vector2.Zero;
         for (int frame = 0, rest = 0; rest < 2; frame++)
         {
             var node = find();
             var last = place;
-            place = PlaceOf(node);
-            bool isOpen = IsOpen(node);
+            place = ScreenPointOf(node);
+            bool isOpen = IsTappable(node);
             // A node that doesn't stop moving is tapped anyway after a while.
-            rest = isOpen && (place == last || frame > c_Hesitation / 2) ? rest + 1 : 0;
-            if (frame > c_Hesitation)
+            rest = isOpen && (place == last || frame > c_MaxWaitingFrames / 2) ? rest + 1 : 0;
+            if (frame > c_MaxWaitingFrames)
             {
                 return null;
             }
 
-            if (!isOpen && frame % c_Turn == c_Turn - 1)
+            if (!isOpen && frame % c_FramesPerScroll == c_FramesPerScroll - 1)
             {
-                TurnTo(node);
+                ScrollTo(node);
                 // As each frame in a window does.
                 LayoutBox.Refresh(Roots.UI);
             }
 
-            Frame();
+            RunFrame();
         }
 
         return place;
     }
 
     /// <summary>Whether the node is visible and a tap on its middle reaches it.</summary>
-    public static bool IsOpen(UINode node)
+    public static bool IsTappable(UINode node)
     {
-        var place = PlaceOf(node);
-        if (place.X < 0 || place.Y < 0 || place.X >= Screen.Width || place.Y >= Screen.Height || Opacity(node) < c_Faint)
+        var place = ScreenPointOf(node);
+        if (place.X < 0 || place.Y < 0 || place.X >= Screen.Width || place.Y >= Screen.Height || Opacity(node) < c_MinOpacity)
         {
             return false;
         }
@@ -326,7 +326,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
         return reached == Pointers.ClickHandlerOf(node) || IsIn(reached, node)
             // Pictures and texts that take no taps count if the tap reaches their button or form.
-            || !node.IsTarget && (IsIn(node, reached) || node is Text && reached.GetAbove<UIForm>() == node.GetAbove<UIForm>());
+            || !node.IsPressTarget && (IsIn(node, reached) || node is Text && reached.GetInParent<UIForm>() == node.GetInParent<UIForm>());
     }
 
     private static bool IsIn(UINode node, UINode other) => node.FullPath.StartsWith(other.FullPath + "/", StringComparison.Ordinal);
@@ -343,13 +343,13 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     }
 
     // Scrolls a list to the node. Entrances beside the map may have to be unfolded first.
-    private void TurnTo(UINode node)
+    private void ScrollTo(UINode node)
     {
-        if (node.GetAbove<SideList>() is { } side && Search(side, "BtnLayDown") is { } unfold && IsOpen(unfold))
+        if (node.GetInParent<SideList>() is { } side && Search(side, "BtnLayDown") is { } unfold && IsTappable(unfold))
         {
-            TapAt(PlaceOf(unfold));
+            TapAt(ScreenPointOf(unfold));
         }
-        else if (node.GetAbove<ScrollView>() is { IsScrollable: true, MaxOffset: > 0 } list)
+        else if (node.GetInParent<ScrollView>() is { IsScrollable: true, MaxOffset: > 0 } list)
         {
             var way = list.ToLocal(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size)) - (new Vector2(0.5f) - list.Pivot) * list.Size;
             float beyond = list.IsVertical ? -way.Y : way.X;
@@ -361,38 +361,38 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     }
 
     /// <summary>Where an item on the map can be taken, because nothing covers it there: near the middle of its tile if possible, and not at the edge of what moves before it.</summary>
-    public static Vector2 PlaceOf(BoardItem item)
+    public static Vector2 ScreenPointOf(BoardItem item)
     {
         var foot = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
-        var seen = s_Places.Select(part => foot + part).Where(IsSeen);
-        return Camera.Main.WorldToScreen(seen.Where(place => Array.TrueForAll(s_Around, part => IsSeen(place + part))).Concat(seen).FirstOrDefault(foot));
+        var seen = s_TouchOffsets.Select(part => foot + part).Where(IsSeen);
+        return Camera.Main.WorldToScreen(seen.Where(place => Array.TrueForAll(s_SurroundingOffsets, part => IsSeen(place + part))).Concat(seen).FirstOrDefault(foot));
 
         bool IsSeen(Vector2 place) => item.Entity is { } shown && Picking.Find(place, null)?.Node == shown.Node;
     }
 
     /// <summary>Whether a tap there reaches nothing for a moment, because something has just come up or gone.</summary>
-    public static bool IsDeaf(Vector2 screen) => Framework.Get<Pointers>().Pick(screen)?.Name is "ClosingMask" or "SecondClick";
+    public static bool IsTapBlocked(Vector2 screen) => Framework.Get<Pointers>().Pick(screen)?.Name is "ClosingMask" or "SecondClick";
 
     /// <summary>Taps a point as soon as it takes taps again, if something has just come up or gone there.</summary>
     public void TapAt(Vector2 screen)
     {
-        for (int frame = 0; frame < c_Hesitation && IsDeaf(screen); frame++)
+        for (int frame = 0; frame < c_MaxWaitingFrames && IsTapBlocked(screen); frame++)
         {
-            Frame();
+            RunFrame();
         }
 
-        TapHastily(screen);
+        TapImmediately(screen);
     }
 
-    public void TapHastily(Vector2 screen)
+    public void TapImmediately(Vector2 screen)
     {
         m_Reached = Framework.Get<Pointers>().Pick(screen)?.FullPath ?? "the map";
         Press(screen);
-        Frame();
-        Frame();
+        RunFrame();
+        RunFrame();
         Input.Release(0, screen);
-        Frame();
-        Frame();
+        RunFrame();
+        RunFrame();
     }
 
     // Without a window, layouts aren't updated before a touch.
@@ -404,50 +404,50 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     public void Drag(Vector2 from, Vector2 to, float seconds = 0.4f)
     {
-        Hold(from, to, seconds);
+        DragAndHold(from, to, seconds);
         Input.Release(0, to);
-        Frame();
-        Frame();
+        RunFrame();
+        RunFrame();
     }
 
     /// <summary>Drags without releasing the finger.</summary>
-    public void Hold(Vector2 from, Vector2 to, float seconds = 0.4f)
+    public void DragAndHold(Vector2 from, Vector2 to, float seconds = 0.4f)
     {
         Press(from);
-        Frame();
-        int steps = Math.Max(2, (int)(seconds / c_Frame));
+        RunFrame();
+        int steps = Math.Max(2, (int)(seconds / c_FrameSeconds));
         for (int i = 1; i <= steps; i++)
         {
             Input.Move(0, Vector2.Lerp(from, to, i / (float)steps));
-            Frame();
+            RunFrame();
         }
     }
 
     public void Type(string text)
     {
-        Input.Type(new KeyPress(Key.None, text));
-        Frame();
+        Input.TypeKey(new KeyPress(Key.None, text));
+        RunFrame();
     }
 
     public void Press(Key key)
     {
-        Input.Type(new KeyPress(key));
-        Frame();
+        Input.TypeKey(new KeyPress(key));
+        RunFrame();
     }
 
-    public void Wheel(float notches)
+    public void TurnWheel(float notches)
     {
-        Input.Wheel(notches);
-        Frame();
+        Input.TurnWheel(notches);
+        RunFrame();
     }
 
-    public static void Picture(string file)
+    public static void SaveScreenshot(string file)
     {
         using var picture = Display.Capture();
-        Save(picture, file);
+        SaveImage(picture, file);
     }
 
-    internal static void Save(SKImage picture, string file)
+    internal static void SaveImage(SKImage picture, string file)
     {
         using var pixels = picture.PeekPixels();
         // Whoever keeps a picture wants a small one. Others are temporary, so speed matters more than size.
@@ -460,7 +460,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     // The server answers in order. With the answer to a question there is everything that it had to say before.
     private void AskServer()
     {
-        if (window == null && !IsAsking && !IsUnheard && !IsDelayed && GameEntry.WebSocket is { IsConnected: true })
+        if (window == null && !IsAsking && !IsAnswerWithheld && !IsAnswerDelayed && GameEntry.WebSocket is { IsConnected: true })
         {
             m_Question = Scope.Program.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
             // Each answer may take as long as the last.
@@ -471,7 +471,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     private void OnSent(int message) => m_HasSent = true;
 
-    private void KeepPace()
+    private void PaceFrame()
     {
         // What a frame brings must not depend on how fast the machine is.
         GameEntry.Template.FrameBudget = double.MaxValue;
@@ -489,34 +489,34 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         bool wasAwaiting = m_IsAwaiting;
         bool isAway = GameEntry.WebSocket is { IsConnected: false };
         m_IsAwaiting = IsAsking || GameEntry.WebSocket is { IsConnecting: true }
-            || (IsUnheard || IsDelayed) && CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0;
+            || (IsAnswerWithheld || IsAnswerDelayed) && CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0;
         m_Asked = !m_IsAwaiting && !isAway ? 0 : m_Asked == 0 || m_IsAwaiting && !wasAwaiting ? m_LastFrame : m_Asked;
-        bool isAwaited = KeepsTime && m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsUnheard || isAway ? c_LongestSilence : c_LongestAnswer);
-        Sleep(KeepsTime ? c_QuickFrame : 0);
-        if (isAwaited && IsAsking && !IsUnheard && !IsDelayed && !isAway)
+        bool isAwaited = IsPaced && m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsAnswerWithheld || isAway ? c_MaxSilenceSeconds : c_MaxAnswerSeconds);
+        Sleep(IsPaced ? c_MinFrameSeconds : 0);
+        if (isAwaited && IsAsking && !IsAnswerWithheld && !IsAnswerDelayed && !isAway)
         {
             // An answer may take seconds if the disk is busy. No time passes in the game meanwhile, so that it comes as soon as on a fast machine.
-            StandStill(static () => MainThread.Await(TimeSpan.FromSeconds(c_LongestPause)));
+            PauseClockDuring(static () => MainThread.WaitForPosted(TimeSpan.FromSeconds(c_MaxPauseSeconds)));
         }
-        else if (KeepsTime && GameEntry.Procedure.GetCurrentProcedure() is { UseNativeDialog: true })
+        else if (IsPaced && GameEntry.Procedure.GetCurrentProcedure() is { UseNativeDialog: true })
         {
             // Files and tables are loading on other threads.
-            StandStill(static () => MainThread.Await(TimeSpan.FromSeconds(c_Frame)));
+            PauseClockDuring(static () => MainThread.WaitForPosted(TimeSpan.FromSeconds(c_FrameSeconds)));
         }
-        else if (isAwaited && Left(m_IsAwaiting ? c_Frame : c_Frame / 4) is > 0 and var left)
+        else if (isAwaited && SecondsLeft(m_IsAwaiting ? c_FrameSeconds : c_FrameSeconds / 4) is > 0 and var left)
         {
-            MainThread.Await(TimeSpan.FromSeconds(left));
+            MainThread.WaitForPosted(TimeSpan.FromSeconds(left));
         }
 
-        WallClock.Skip(TimeSpan.FromSeconds(c_Frame) - Stopwatch.GetElapsedTime(m_LastFrame));
+        WallClock.Skip(TimeSpan.FromSeconds(c_FrameSeconds) - Stopwatch.GetElapsedTime(m_LastFrame));
         m_LastFrame = Stopwatch.GetTimestamp();
     }
 
-    private double Left(double pace) => pace - Stopwatch.GetElapsedTime(m_LastFrame).TotalSeconds;
+    private double SecondsLeft(double pace) => pace - Stopwatch.GetElapsedTime(m_LastFrame).TotalSeconds;
 
     private void Sleep(double pace)
     {
-        if (Left(pace) is > 0 and var left)
+        if (SecondsLeft(pace) is > 0 and var left)
         {
             Thread.Sleep(TimeSpan.FromSeconds(left));
         }
@@ -526,8 +526,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         for (int i = node.ChildCount - 1; i >= 0; i--)
         {
-            if (node.Children[i] is UINode { ActiveSelf: true } and not UIForm { IsComing: true } and var child && IsKnown(child)
-                && (Search(child, name) ?? (IsCalled(child, name) ? child : null)) is { } found)
+            if (node.Children[i] is UINode { ActiveSelf: true } and not UIForm { IsWarmingUp: true } and var child && CanBeFound(child)
+                && (Search(child, name) ?? (HasNameOrText(child, name) ? child : null)) is { } found)
             {
                 return found;
             }
@@ -537,8 +537,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     }
 
     // Folded entrances are transparent, but a player can find them by unfolding the list.
-    private static bool IsKnown(UINode node) => node.Alpha > 0 || node is EntryButton;
+    private static bool CanBeFound(UINode node) => node.Alpha > 0 || node is EntryButton;
 
-    private static bool IsCalled(UINode node, string name) =>
+    private static bool HasNameOrText(UINode node, string name) =>
         node.Name == name || node is Text text && text.Value == name || name.Contains('/') && node.FullPath.EndsWith("/" + name, StringComparison.Ordinal);
 }

@@ -13,28 +13,28 @@ public sealed class JourneyPlayer(Hand hand)
     private static TravelMgr Travel => TravelMgr.Instance;
 
     /// <summary>Whether at least two elves can travel and the player has a ticket.</summary>
-    public static bool CanSetOut => Travel.DestinationId != 0 || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket) > 0
+    public static bool CanStartJourney => Travel.DestinationId != 0 || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket) > 0
         && ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf is { ElfWorkCapacityLeft: > 0, IsInStage: false, DRElf.TravelUnenable: false,
-            ActionStatusValue: ElfAction.Idle or ElfAction.Interacting }) >= TravelRules.FewestElves;
+            ActionStatusValue: ElfAction.Idle or ElfAction.Interacting }) >= TravelRules.MinElves;
 
     /// <summary>Does the next step in the topmost form. Returns false if the form has nothing to do with journeys.</summary>
-    public bool GoOn()
+    public bool DoNextStep()
     {
         switch (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
         {
             case TravelForm:
-                return See("BtnPostcard", "BtnOpenTravelLog", "BtnLevelUp") || Travel.CanLevelUp() && !m_Seen.Contains($"{Travel.Level}") && TapFirst("BtnLevelUp")
-                    || !m_IsBack && CanSetOut && TapFirst("m_BtnBackTravel", "m_OrdinaryBtnSelectElf") || Leave();
+                return TapOnce("BtnPostcard", "BtnOpenTravelLog", "BtnLevelUp") || Travel.CanLevelUp() && !m_Seen.Contains($"{Travel.Level}") && TapFirst("BtnLevelUp")
+                    || !m_IsBack && CanStartJourney && TapFirst("m_BtnBackTravel", "m_OrdinaryBtnSelectElf") || CloseForms();
             case TravelLevelUpForm when Travel.CanLevelUp() && m_Seen.Add($"{Travel.Level}"):
                 return TapFirst("m_BtnLevelUp");
             case TravelAddressForm:
-                return See("BtnArea", "BtnMap") || TapFirst("BtnSelectItems");
+                return TapOnce("BtnArea", "BtnMap") || TapFirst("BtnSelectItems");
             case TravelMapForm:
                 return TapFirst("Area1/BtnArea");
             case TravelElfSelectionForm:
-                return Ask();
+                return SelectElves();
             case SelectItemsCarryForm:
-                return See("BtnItem") || TapFirst("BtnSelectElf");
+                return TapOnce("BtnItem") || TapFirst("BtnSelectElf");
             case TravelDestinationExtractionForm:
                 return TapFirst("m_BtnConfirm") || true;
             case TravelingForm:
@@ -54,11 +54,11 @@ public sealed class JourneyPlayer(Hand hand)
     }
 
     // Chooses as many elves as possible, the strongest first.
-    private bool Ask()
+    private bool SelectElves()
     {
         int asked = Travel.m_SelectedElfInfos.Count;
         // The lower elves of a long list are outside the screen, so the visible ones are tapped.
-        if (asked < Travel.MaxElfCount && GamePlayer.All<Button>().Where(static cell => cell.Name == "Cell").Select(Hand.PlaceOf).OrderBy(static place => place.X - 10 * place.Y)
+        if (asked < Travel.MaxElfCount && MiniGamePlayer.FindNodes<Button>().Where(static cell => cell.Name == "Cell").Select(Hand.ScreenPointOf).OrderBy(static place => place.X - 10 * place.Y)
             .FirstOrDefault() is { X: > 0 } first)
         {
             hand.TapAt(first);
@@ -68,11 +68,11 @@ public sealed class JourneyPlayer(Hand hand)
             }
         }
 
-        return Travel.m_SelectedElfInfos.Count >= TravelRules.FewestElves ? TapFirst("BtnConfirm") : Leave();
+        return Travel.m_SelectedElfInfos.Count >= TravelRules.MinElves ? TapFirst("BtnConfirm") : CloseForms();
     }
 
     // Optional buttons are tapped once.
-    private bool See(params string[] things) => Array.Find(things, thing => !m_Seen.Contains(thing) && Hand.Find(thing) != null) is { } thing
+    private bool TapOnce(params string[] things) => Array.Find(things, thing => !m_Seen.Contains(thing) && Hand.Find(thing) != null) is { } thing
         && m_Seen.Add(thing) && TapFirst(thing);
 
     private bool TapFirst(params string[] things)
@@ -88,7 +88,7 @@ public sealed class JourneyPlayer(Hand hand)
     }
 
     // Closes the forms, because one journey at a time is enough.
-    private bool Leave()
+    private bool CloseForms()
     {
         m_IsBack = false;
         GameEntry.UI.CloseUIForm(UIGroupId.Default);

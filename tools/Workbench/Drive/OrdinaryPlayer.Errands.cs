@@ -11,22 +11,22 @@ public sealed partial class OrdinaryPlayer
     private const float c_TaskPause = 60;
     private const float c_HandPause = 10;
     private const float c_SlowHandPause = 30;
-    private const float c_Visit = 6;
-    private const int c_Friend = 1005;
+    private const float c_MapChangeSeconds = 6;
+    private const int c_PetalpipChain = 1005;
     private const int c_Gifts = 3;
-    private const int c_MostTaken = 16;
-    private const int c_MostLooks = 6;
+    private const int c_MaxTaken = 16;
+    private const int c_MaxTapsPerPlace = 6;
     private const int c_Neighbour = 900001;
-    private const int c_Crowded = 4;
-    private const int c_MostWays = 6;
-    private const int c_Steps = 20;
+    private const int c_MinFreeTiles = 4;
+    private const int c_MaxWays = 6;
+    private const int c_MaxGuideSteps = 20;
 
-    private readonly Dictionary<Vector2, int> m_Looked = [];
+    private readonly Dictionary<Vector2, int> m_TapCounts = [];
     private int m_Unknown;
-    private int m_Gifts;
+    private int m_GiftCount;
 
     // Opens each form once a minute and takes everything in it.
-    private string? RunErrand()
+    private string? ClaimFormRewards()
     {
         while (m_Errand < s_Errands.Length)
         {
@@ -37,10 +37,10 @@ public sealed partial class OrdinaryPlayer
             }
 
             ChannelListManager.Instance.JumpUIForm(form, userData);
-            hand.Wait(c_Look);
-            int taken = TakeAll();
+            hand.Wait(c_LookSeconds);
+            int taken = ClaimAll();
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-            hand.Wait(c_Look / 2);
+            hand.Wait(c_LookSeconds / 2);
             if (taken > 0)
             {
                 return $"rewards taken in {form}";
@@ -51,24 +51,24 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Taps everything that can be claimed in the open form.
-    private int TakeAll()
+    private int ClaimAll()
     {
         int taken = 0;
-        m_Looked.Clear();
-        while (taken < c_MostTaken && (Array.Exists(s_Takes, TryTap) || TapRedDot()))
+        m_TapCounts.Clear();
+        while (taken < c_MaxTaken && (Array.Exists(s_ClaimButtons, TryTap) || TapRedDot()))
         {
             taken++;
-            hand.Wait(c_Look);
+            hand.Wait(c_LookSeconds);
             if (GameEntry.UI.HasUIForm(UIFormId.AdvertForm))
             {
                 // The reward comes only after the end of the advert.
                 hand.Tap("m_BtnBack");
-                hand.Wait(c_Look);
+                hand.Wait(c_LookSeconds);
             }
 
-            m_Gifts += GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) ? 1 : 0;
+            m_GiftCount += GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) ? 1 : 0;
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-            hand.Wait(c_Look / 2);
+            hand.Wait(c_LookSeconds / 2);
         }
 
         return taken;
@@ -84,20 +84,20 @@ public sealed partial class OrdinaryPlayer
 
         LayoutBox.Refresh(Roots.UI);
         // Prefers places that were tapped least, and among them the lowest, so that a page is finished before another tab is opened.
-        if (Below(form).OfType<RedDot>().Where(dot => !Above(dot, form).OfType<ActivityTabs>().Any()).Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
-            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(m_Looked.GetValueOrDefault)
+        if (DescendantsOf(form).OfType<RedDot>().Where(dot => !AncestorsOf(dot, form).OfType<ActivityTabs>().Any()).Select(dot => AncestorsOf(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
+            .Where(static button => button.IsEnabled).Select(Hand.ScreenPointOf).OrderBy(m_TapCounts.GetValueOrDefault)
             .ThenBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
-                && place.Y > 0 && place.Y < Screen.Height && m_Looked.GetValueOrDefault(place) < c_MostLooks) is not { X: > 0 } found)
+                && place.Y > 0 && place.Y < Screen.Height && m_TapCounts.GetValueOrDefault(place) < c_MaxTapsPerPlace) is not { X: > 0 } found)
         {
             return false;
         }
 
-        m_Looked[found] = m_Looked.GetValueOrDefault(found) + 1;
+        m_TapCounts[found] = m_TapCounts.GetValueOrDefault(found) + 1;
         hand.TapAt(found);
         return true;
     }
 
-    private static IEnumerable<UINode> Above(UINode node, UINode top)
+    private static IEnumerable<UINode> AncestorsOf(UINode node, UINode top)
     {
         for (var each = node.Parent as UINode; each != null && each != top; each = each.Parent as UINode)
         {
@@ -105,60 +105,60 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    private static IEnumerable<UINode> Below(UINode node) => node.Children.OfType<UINode>().Where(static child => child.ActiveSelf)
-        .SelectMany(static child => Below(child).Prepend(child)).ToArray();
+    private static IEnumerable<UINode> DescendantsOf(UINode node) => node.Children.OfType<UINode>().Where(static child => child.ActiveSelf)
+        .SelectMany(static child => DescendantsOf(child).Prepend(child)).ToArray();
 
     // Gives an elf its favourite gifts, as long as it accepts them.
     private bool GiveGift()
     {
-        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) || !MayTry("gift"))
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) || !CanTry("gift"))
         {
             return false;
         }
 
-        GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, c_Friend);
-        hand.Wait(c_Look);
-        for (int i = 0; i < c_Steps && Guide.Follow(); i++)
+        GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, c_PetalpipChain);
+        hand.Wait(c_LookSeconds);
+        for (int i = 0; i < c_MaxGuideSteps && Guide.Follow(); i++)
         {
-            hand.Wait(c_Look);
+            hand.Wait(c_LookSeconds);
         }
 
         int given = 0;
         if (TryTap("m_ToggleGroups1"))
         {
-            hand.Wait(c_Look);
+            hand.Wait(c_LookSeconds);
             while (given < c_Gifts && Hand.Find("Gift") is { } gift)
             {
-                hand.TapAt(Hand.PlaceOf(gift));
-                hand.Wait(c_Look / 2);
+                hand.TapAt(Hand.ScreenPointOf(gift));
+                hand.Wait(c_LookSeconds / 2);
                 hand.Tap("BtnGive");
-                hand.Wait(c_Look);
+                hand.Wait(c_LookSeconds);
                 given++;
             }
         }
 
         GameEntry.UI.CloseUIForm(UIFormId.ElfDetailForm);
         GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
-        Refuse("gift", given > 0 ? c_GiftPause : c_TaskPause);
+        PostponeRetry("gift", given > 0 ? c_GiftPause : c_TaskPause);
         return given > 0;
     }
 
     // Taps the button of the main task and does what the hand then shows: a tap or a drag, and then the next one.
-    private bool FollowHand()
+    private bool FollowTaskPointer()
     {
-        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked } || !MayTry("hand")
+        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked } || !CanTry("hand")
             || asked.Condition is not (Condition.HarvestFrom or Condition.TapCreate or Condition.Use or Condition.Create or Condition.Have or Condition.Match5)
                 && !(asked.Condition == Condition.Match && asked.A + (int)asked.GetConditionParamB > 0)
-                && !(asked.Condition is Condition.Match or Condition.Level && TileMgr.Instance.EmptyLivingTiles.Count < c_Crowded)
+                && !(asked.Condition is Condition.Match or Condition.Level && TileMgr.Instance.EmptyLivingTiles.Count < c_MinFreeTiles)
             || !TryTap("m_Bottom_MainTaskButton_Jump"))
         {
             return false;
         }
 
-        Refuse("hand", isSlow ? c_SlowHandPause : c_HandPause);
-        hand.Wait(c_Look);
+        PostponeRetry("hand", isSlow ? c_SlowHandPause : c_HandPause);
+        hand.Wait(c_LookSeconds);
         bool isDone = false;
-        for (int i = 0; i < c_MostWays && PointedAt is { Entity.AsMergeItem.WayOfHand: var way } carried; i++)
+        for (int i = 0; i < c_MaxWays && PointedItem is { Entity.AsMergeItem.HandDragOffset: var way } carried; i++)
         {
             var place = GameUtility.GetTileV2PosByCoord(carried.X, carried.Y);
             if (way == Vector2.Zero)
@@ -168,26 +168,26 @@ public sealed partial class OrdinaryPlayer
 
             MoveTo(carried, GameUtility.GetCoordByTilePos(place + way));
             isDone = true;
-            hand.Wait(2 * c_Look);
+            hand.Wait(2 * c_LookSeconds);
         }
 
         return isDone;
     }
 
-    private static ItemCtrl? PointedAt => ItemMgr.Instance.ItemDic.Values.FirstOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
+    private static ItemCtrl? PointedItem => ItemMgr.Instance.ItemDic.Values.FirstOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
     // Visits the neighbour, waters the tree if a task asks for it, and returns.
     private bool VisitNeighbour()
     {
-        bool isForTree = IsAsked(Condition.WaterCount);
-        if (!isForTree && !IsAsked(Condition.VisitFriend) || !MayTry("visit"))
+        bool isForTree = IsTaskCondition(Condition.WaterCount);
+        if (!isForTree && !IsTaskCondition(Condition.VisitFriend) || !CanTry("visit"))
         {
             return false;
         }
 
-        Refuse("visit");
+        PostponeRetry("visit");
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
-        hand.Wait(c_Visit);
+        hand.Wait(c_MapChangeSeconds);
         if (isForTree)
         {
             FriendManager.Instance.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });
@@ -196,12 +196,12 @@ public sealed partial class OrdinaryPlayer
         }
 
         TryTap("BackSelfMap");
-        hand.Wait(c_Visit);
+        hand.Wait(c_MapChangeSeconds);
         return true;
     }
 
     // Handles tasks about draws, lanterns and donations, which this player doesn't do in forms.
-    private bool GetHelp()
+    private bool SkipUnplayedTask()
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef: { TaskCondition.Condition: Condition.DrawCard or Condition.Lantern or Condition.GuildDonate } task })
         {
@@ -218,10 +218,10 @@ public sealed partial class OrdinaryPlayer
         if (m_Unknown != task.ID)
         {
             m_Unknown = task.ID;
-            Refuse("help", c_TaskPause);
+            PostponeRetry("help", c_TaskPause);
         }
 
-        if (!MayTry("help"))
+        if (!CanTry("help"))
         {
             return false;
         }
@@ -232,14 +232,14 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Follows the main task when nothing else is to be done, with pauses.
-    private bool FollowTask()
+    private bool JumpToMainTask()
     {
-        if (!MayTry("task") || MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false })
+        if (!CanTry("task") || MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false })
         {
             return false;
         }
 
-        Refuse("task", c_TaskPause);
+        PostponeRetry("task", c_TaskPause);
         return TryTap("m_Bottom_MainTaskButton_Jump");
     }
 }

@@ -11,13 +11,13 @@ public sealed partial class OrdinaryPlayer
     private static Tables Rows => GameEntry.ConfigTable.Tables;
 
     // The copper to save: first for the hut, then for what the hut waits for, for ruins and for land, as soon as only the price is missing.
-    private static int Saved => BuildingMgr.Instance.PlayerHut is { CantLevelUpBuild: false, CanLevelUp: false, BuildInfo.DRBuildLevel: { } row }
+    private static int ReservedCopper => BuildingMgr.Instance.PlayerHut is { CantLevelUpBuild: false, CanLevelUp: false, BuildInfo.DRBuildLevel: { } row }
         && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedCurrency?.Num ?? 0
-        : Standing<BuildItemCtrl>().Where(HutWaitsFor).Select(static house => house.BuildInfo.DRBuildLevel?.ConsumedCurrency)
-            .Concat(Ruins.Select(static house => house.BuildDef.ConsumedCurrency)).Append(OpenLand?.ConsumedCoin).Max(static price => price?.Num ?? 0);
+        : RepairedHouses<BuildItemCtrl>().Where(HutWaitsFor).Select(static house => house.BuildInfo.DRBuildLevel?.ConsumedCurrency)
+            .Concat(Ruins.Select(static house => house.BuildDef.ConsumedCurrency)).Append(NextArea?.ConsumedCoin).Max(static price => price?.Num ?? 0);
 
     // The next area whose condition is met, so that only its price is missing.
-    private static DRFogArea? OpenLand => FogMgr.Instance.FogAreaDic.Values
+    private static DRFogArea? NextArea => FogMgr.Instance.FogAreaDic.Values
         .FirstOrDefault(static area => area is { UIFogUnlockSignEntity: not null, UnlockStartTime: 0 } && area.FitsUnlockCondition())?.DRFogArea;
 
     private static bool HutWaitsFor(Condition condition, int what = 0) => BuildingMgr.Instance.PlayerHut?.BuildInfo.DRBuildLevel?.LvUpCondition
@@ -28,75 +28,75 @@ public sealed partial class OrdinaryPlayer
     private static DRTechTree? NextStudy => BuildingMgr.Instance.TechTreeInfo?.TechTreeNodes.Values.Where(static node => node.CanLevelUp)
         .Select(static node => node.TargetDRTechTree!).MinBy(static row => row.LvUpItem.Sum(static item => item.Num));
 
-    private static IEnumerable<TrainOrder> WaitingTrains => Standing<TrainBuildItemCtrl>().SelectMany(static house => house.TrainInfo.Orders)
+    private static IEnumerable<TrainOrder> WaitingTrains => RepairedHouses<TrainBuildItemCtrl>().SelectMany(static house => house.TrainInfo.Orders)
         .Where(static order => !order.IsDepart);
 
-    private static IEnumerable<OrderItemInfo> Freight => WaitingTrains.SelectMany(static order => order.OrderItemInfos);
+    private static IEnumerable<OrderItemInfo> TrainItems => WaitingTrains.SelectMany(static order => order.OrderItemInfos);
 
     private void CountNeeds()
     {
         m_Needs.Clear();
-        foreach (var item in Standing<RestaurantBuildItemCtrl>().SelectMany(static house => house.RestaurantInfo.Orders.Values)
+        foreach (var item in RepairedHouses<RestaurantBuildItemCtrl>().SelectMany(static house => house.RestaurantInfo.Orders.Values)
             .Where(static order => !order.WaitRefreshing).SelectMany(static order => order.OrderItemInfos)
-            .Concat(Freight))
+            .Concat(TrainItems))
         {
-            Need(item.ConfigId, item.RemainingNeedNum);
+            AddNeed(item.ConfigId, item.RemainingNeedNum);
         }
 
-        Need(Ruins.SelectMany(static house => house.BuildDef.ConsumedItem));
-        Need(Standing<BuildItemCtrl>().Select(static house => house.BuildInfo.DRBuildLevel)
+        AddNeed(Ruins.SelectMany(static house => house.BuildDef.ConsumedItem));
+        AddNeed(RepairedHouses<BuildItemCtrl>().Select(static house => house.BuildInfo.DRBuildLevel)
             .SelectMany(static row => row != null && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedItem : []));
-        Need(FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity != null).SelectMany(static area => area.DRFogArea.ConsumedItem));
-        Need(NextStudy?.LvUpItem ?? []);
+        AddNeed(FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity != null).SelectMany(static area => area.DRFogArea.ConsumedItem));
+        AddNeed(NextStudy?.LvUpItem ?? []);
         // A kitchen has to practise, with the recipe that teaches most for the time that its ingredients need.
-        foreach (var kitchen in Standing<KitchenBuildItemCtrl>().Where(Practises))
+        foreach (var kitchen in RepairedHouses<KitchenBuildItemCtrl>().Where(IsPracticeNeeded))
         {
-            Need(CookingMgr.Instance.Cookbooks.Values.Where(book => book.IsDevelopment && kitchen.KitchenInfo.FoodTypes.Contains(book.CookbookDef.FoodType))
+            AddNeed(CookingMgr.Instance.Cookbooks.Values.Where(book => book.IsDevelopment && kitchen.KitchenInfo.FoodTypes.Contains(book.CookbookDef.FoodType))
                 .MinBy(static book => book.HomeItemDef.ProductNeeded.Sum(static part => Rows.DTHomeItemDef[part.ID].ProductTime * part.Num) / book.CookbookDef.KitchenExp)
                 ?.HomeItemDef.ProductNeeded ?? []);
         }
     }
 
-    private void Need(IEnumerable<ItemNumGroup> items)
+    private void AddNeed(IEnumerable<ItemNumGroup> items)
     {
         foreach (var item in items)
         {
-            Need(item.ID, item.Num);
+            AddNeed(item.ID, item.Num);
         }
     }
 
     // Adds the need for an item, and for its ingredients as far as there are too few.
-    private void Need(int id, int count)
+    private void AddNeed(int id, int count)
     {
-        int lacking = Math.Min(count, Missing(id) + count);
+        int lacking = Math.Min(count, MissingCount(id) + count);
         m_Needs[id] = m_Needs.GetValueOrDefault(id) + count;
         if (lacking > 0)
         {
             var recipe = CookingMgr.Instance.Cookbooks.Values.FirstOrDefault(book => book.CookbookDef.FoodID == id)?.HomeItemDef ?? Rows.DTHomeItemDef[id];
-            recipe.ProductNeeded.ForEach(part => Need(part.ID, part.Num * lacking));
+            recipe.ProductNeeded.ForEach(part => AddNeed(part.ID, part.Num * lacking));
         }
     }
 
     /// <summary>How many more of an item are needed than there will be; negative if some are left over.</summary>
-    private int Missing(int id) => m_Needs.GetValueOrDefault(id) - Coming(id);
+    private int MissingCount(int id) => m_Needs.GetValueOrDefault(id) - ExpectedCount(id);
 
-    private bool IsLeftOver(List<ItemNumGroup> items) => items.TrueForAll(item => Missing(item.ID) <= -item.Num);
+    private bool IsLeftOver(List<ItemNumGroup> items) => items.TrueForAll(item => MissingCount(item.ID) <= -item.Num);
 
     // The items that exist or are being produced.
-    private static int Coming(int id) => GameResourceMgr.GetResourceNum(id) + Standing<ProductBuildItemCtrl>()
+    private static int ExpectedCount(int id) => GameResourceMgr.GetResourceNum(id) + RepairedHouses<ProductBuildItemCtrl>()
         .SelectMany(static house => house.ProductInfo.ProductQueue.Values).Where(batch => batch.ConfigId == id).Sum(static batch => batch.ProductNum);
 
     // The goods with priority: for ruins, land, houses that the hut waits for, and the next study.
-    private static IEnumerable<ItemNumGroup> First => Ruins.SelectMany(static house => house.BuildDef.ConsumedItem)
-        .Concat(OpenLand?.ConsumedItem ?? []).Concat(NextStudy?.LvUpItem ?? [])
-        .Concat(Standing<BuildItemCtrl>().Where(HutWaitsFor).SelectMany(static house => house.BuildInfo.DRBuildLevel?.ConsumedItem ?? []));
+    private static IEnumerable<ItemNumGroup> PriorityGoods => Ruins.SelectMany(static house => house.BuildDef.ConsumedItem)
+        .Concat(NextArea?.ConsumedItem ?? []).Concat(NextStudy?.LvUpItem ?? [])
+        .Concat(RepairedHouses<BuildItemCtrl>().Where(HutWaitsFor).SelectMany(static house => house.BuildInfo.DRBuildLevel?.ConsumedItem ?? []));
 
     // How many of an item are reserved for these, and for trains unless the hut waits for guests.
-    private static int Kept(int id) => First.Where(item => item.ID == id).Sum(static item => item.Num)
-        + (HutWaitsFor(Condition.Order) ? 0 : Freight.Where(item => item.ConfigId == id).Sum(static item => item.RemainingNeedNum));
+    private static int ReservedCount(int id) => PriorityGoods.Where(item => item.ID == id).Sum(static item => item.Num)
+        + (HutWaitsFor(Condition.Order) ? 0 : TrainItems.Where(item => item.ConfigId == id).Sum(static item => item.RemainingNeedNum));
 
-    private static bool CanSpare(int id, int count) => GameResourceMgr.GetResourceNum(id) - count >= Kept(id);
+    private static bool CanSpare(int id, int count) => GameResourceMgr.GetResourceNum(id) - count >= ReservedCount(id);
 
     private static bool CanSpend(IEnumerable<ItemNumGroup?> price) => price.OfType<ItemNumGroup>()
-        .All(static each => each.ID == (int)CurrencyType.CopperCoin ? Count(CurrencyType.CopperCoin) - each.Num >= Saved : CanSpare(each.ID, each.Num));
+        .All(static each => each.ID == (int)CurrencyType.CopperCoin ? Count(CurrencyType.CopperCoin) - each.Num >= ReservedCopper : CanSpare(each.ID, each.Num));
 }

@@ -8,14 +8,14 @@ public sealed partial class OrdinaryPlayer
 {
     private readonly HashSet<(string Kind, string Name)> m_Known = [];
 
-    private void CountAreas() => m_Areas = MapMgr.Instance.MapId != Map.Island ? m_Areas
+    private void UpdateAreaCount() => m_Areas = MapMgr.Instance.MapId != Map.Island ? m_Areas
         : Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Power) - FogMgr.Instance.FogAreaDic.Count;
 
     /// <summary>Returns what has become known since the last call, grouped by kind.</summary>
-    private string TellNews() => string.Join("; ", News().Where(m_Known.Add).GroupBy(static news => news.Kind, static news => news.Name)
-        .Select(static kind => $"{kind.Count()} {kind.Key} ({string.Join(", ", kind.Take(c_MostTold))})"));
+    private string DescribeNewDiscoveries() => string.Join("; ", ListDiscoveries().Where(m_Known.Add).GroupBy(static news => news.Kind, static news => news.Name)
+        .Select(static kind => $"{kind.Count()} {kind.Key} ({string.Join(", ", kind.Take(c_MaxTold))})"));
 
-    private IEnumerable<(string Kind, string Name)> News()
+    private IEnumerable<(string Kind, string Name)> ListDiscoveries()
     {
         var player = UserDataManager.Instance;
         Func<int, string> names = GameResourceMgr.GetResourceName;

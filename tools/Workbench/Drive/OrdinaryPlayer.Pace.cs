@@ -13,10 +13,10 @@ public sealed partial class OrdinaryPlayer
     private const float c_FormPause = 240;
     private const float c_StrollPause = 20;
 
-    private static readonly GameFunctionType[] s_Read = [GameFunctionType.Illustrated, GameFunctionType.ItemShop, GameFunctionType.ElfList];
+    private static readonly GameFunctionType[] s_FormsToRead = [GameFunctionType.Illustrated, GameFunctionType.ItemShop, GameFunctionType.ElfList];
     private int m_ReadNext;
 
-    private void Think()
+    private void PauseLikePlayer()
     {
         if (!isSlow)
         {
@@ -24,36 +24,36 @@ public sealed partial class OrdinaryPlayer
         }
 
         hand.Wait(float.Lerp(c_ShortThought, c_LongThought, Random.Shared.NextSingle()));
-        if (MapMgr.Instance.IsInGardenMap && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning && MayTry("read")
-            && EntranceMgr.Instance.OpenUIForm(s_Read[m_ReadNext++ % s_Read.Length]))
+        if (MapMgr.Instance.IsInGardenMap && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning && CanTry("read")
+            && EntranceMgr.Instance.OpenUIForm(s_FormsToRead[m_ReadNext++ % s_FormsToRead.Length]))
         {
-            Refuse("read", c_FormPause);
+            PostponeRetry("read", c_FormPause);
             hand.Wait(c_StayInForm);
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         }
     }
 
     // Does one of several obvious things, at random.
-    private string? Glance() => !isSlow ? null : Random.Shared.Next(4) switch
+    private string? DoRandomAction() => !isSlow ? null : Random.Shared.Next(4) switch
     {
-        0 => FollowHand() ? "things pointed at" : null,
-        1 => CashIn() ? "coins picked up" : null,
+        0 => FollowTaskPointer() ? "things pointed at" : null,
+        1 => TapGrownCoins() ? "coins picked up" : null,
         2 => TapProducer() ? "taps" : null,
-        _ => Merge() ? "merges" : null
+        _ => MergeItems() ? "merges" : null
     };
 
     // Moves the camera, because there may be something to merge elsewhere.
-    private bool Stroll()
+    private bool MoveCamera()
     {
-        if (!isSlow || !MayTry("stroll") || TileMgr.Instance.LivingTiles is not { Count: > 0 } land)
+        if (!isSlow || !CanTry("stroll") || TileMgr.Instance.LivingTiles is not { Count: > 0 } land)
         {
             return false;
         }
 
-        Refuse("stroll", c_StrollPause);
+        PostponeRetry("stroll", c_StrollPause);
         LookAt(Random.Shared.GetItems([.. land], 1)[0].Pos.ToVector2());
         return true;
     }
 
-    private bool IsSeen(Vector2 place) => !isSlow || Camera.Main.WorldToScreen(place) is var point && point.X > 0 && point.X < Screen.Width && point.Y > 0 && point.Y < Screen.Height;
+    private bool IsOnScreen(Vector2 place) => !isSlow || Camera.Main.WorldToScreen(place) is var point && point.X > 0 && point.X < Screen.Width && point.Y > 0 && point.Y < Screen.Height;
 }

@@ -10,7 +10,7 @@ public sealed partial class OrdinaryPlayer
 
     private bool VisitStreet()
     {
-        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap) || !MayTry("street"))
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap) || !CanTry("street"))
         {
             return false;
         }
@@ -21,11 +21,11 @@ public sealed partial class OrdinaryPlayer
 
     private string ActOnStreet()
     {
-        foreach (var house in BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same).Where(house => MayTry(house.Info.ItemId)).ToArray())
+        foreach (var house in BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same).Where(house => CanTry(house.Info.ItemId)).ToArray())
         {
             string? deed = house.Info.IsBuildingToBeRepaired ? Repair(house) : house switch
             {
-                ProductBuildItemCtrl workshop => Reap(workshop) ?? Produce(workshop), RestaurantBuildItemCtrl restaurant => Serve(restaurant), _ => null
+                ProductBuildItemCtrl workshop => CollectProducts(workshop) ?? StartProduction(workshop), RestaurantBuildItemCtrl restaurant => Serve(restaurant), _ => null
             } ?? LevelUp(house);
             if (deed != null)
             {
@@ -33,7 +33,7 @@ public sealed partial class OrdinaryPlayer
             }
         }
 
-        Refuse("street", c_StreetPause);
+        PostponeRetry("street", c_StreetPause);
         hand.GoTo(c_Island);
         return "ways home";
     }
@@ -47,12 +47,12 @@ public sealed partial class OrdinaryPlayer
             return null;
         }
 
-        return Press(UIFormId.BuildingRestorationForm, house, "BtnRestoration") ? "houses repaired" : null;
+        return TapHouseButton(UIFormId.BuildingRestorationForm, house, "BtnRestoration") ? "houses repaired" : null;
     }
 
-    private string? LevelUp(BuildItemCtrl house) => house.CanLevelUp && Press(UIFormId.BuildLevelUpForm, house, "BtnLevelUp") ? "houses raised" : null;
+    private string? LevelUp(BuildItemCtrl house) => house.CanLevelUp && TapHouseButton(UIFormId.BuildLevelUpForm, house, "BtnLevelUp") ? "houses raised" : null;
 
-    private string? Reap(ProductBuildItemCtrl workshop)
+    private string? CollectProducts(ProductBuildItemCtrl workshop)
     {
         if (workshop.ProductInfo.ProductQueue.Values.All(static batch => batch.EndTime > TimeUtility.GetClientEpochTimestamp()))
         {
@@ -64,8 +64,8 @@ public sealed partial class OrdinaryPlayer
         {
             if (workshop.ProductInfo.ProductQueue.Values.Any(static batch => batch.EndTime <= TimeUtility.GetClientEpochTimestamp()))
             {
-                hand.TapAt(Hand.PlaceOf(slot));
-                hand.Wait(c_Look / 2);
+                hand.TapAt(Hand.ScreenPointOf(slot));
+                hand.Wait(c_LookSeconds / 2);
             }
         }
 
@@ -74,7 +74,7 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Produces what the task or guests ask for, or else the rarest goods.
-    private string? Produce(ProductBuildItemCtrl workshop)
+    private string? StartProduction(ProductBuildItemCtrl workshop)
     {
         var info = workshop.ProductInfo;
         var tables = GameEntry.ConfigTable.Tables;
@@ -91,12 +91,12 @@ public sealed partial class OrdinaryPlayer
         OpenHouse(workshop);
         if (Hand.Find("m_Adapter") is ScrollView { Content: var cards } && cards.Children.ElementAtOrDefault(Array.IndexOf(formulas, best)) is UINode card)
         {
-            hand.TapAt(Hand.PlaceOf(card));
-            hand.Wait(c_Look / 2);
+            hand.TapAt(Hand.ScreenPointOf(card));
+            hand.Wait(c_LookSeconds / 2);
         }
 
         TryTap("BtnProduction");
-        hand.Wait(c_Look / 2);
+        hand.Wait(c_LookSeconds / 2);
         LeaveHouse(workshop);
         return "batches begun";
     }
@@ -110,9 +110,9 @@ public sealed partial class OrdinaryPlayer
 
         OpenHouse(restaurant);
         restaurant.RestaurantForm?.OpenOrder(order, playAnim: false);
-        hand.Wait(c_Look);
+        hand.Wait(c_LookSeconds);
         bool isServed = TryTap("BtnSubmit");
-        hand.Wait(3 * c_Look);
+        hand.Wait(3 * c_LookSeconds);
         LeaveHouse(restaurant);
         return isServed ? "guests served" : null;
     }
@@ -120,24 +120,24 @@ public sealed partial class OrdinaryPlayer
     private void OpenHouse(BuildItemCtrl house)
     {
         house.OpenBuildForm();
-        hand.Wait(1.5f * c_Look);
+        hand.Wait(1.5f * c_LookSeconds);
     }
 
     // The other houses come first next time.
     private void LeaveHouse(BuildItemCtrl house)
     {
-        Refuse(house.Info.ItemId, c_Look);
+        PostponeRetry(house.Info.ItemId, c_LookSeconds);
         GameEntry.UI.CloseUIForm(UIGroupId.Default);
-        hand.Wait(c_Look);
+        hand.Wait(c_LookSeconds);
     }
 
-    private bool Press(UIFormId form, BuildItemCtrl house, string button)
+    private bool TapHouseButton(UIFormId form, BuildItemCtrl house, string button)
     {
         GameEntry.UI.OpenUIForm(form, house);
-        hand.Wait(1.5f * c_Look);
+        hand.Wait(1.5f * c_LookSeconds);
         bool isDone = TryTap(button);
-        hand.Wait(c_Look);
-        Refuse(house.Info.ItemId, c_Look);
+        hand.Wait(c_LookSeconds);
+        PostponeRetry(house.Info.ItemId, c_LookSeconds);
         return isDone;
     }
 }

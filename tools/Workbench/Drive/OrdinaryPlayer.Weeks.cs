@@ -8,8 +8,8 @@ public sealed partial class OrdinaryPlayer
 {
     private const int c_VisitMinutes = 30;
     private const int c_LastMinutes = 10;
-    private const int c_Pause = 20;
-    private static readonly int[] s_Visits = [8, 13, 20];
+    private const int c_IdleSeconds = 20;
+    private static readonly int[] s_VisitHours = [8, 13, 20];
 
     // How often something was done today, and the copper that it brought or cost.
     private readonly Dictionary<string, (int Times, int Copper)> m_Deeds = [];
@@ -20,41 +20,41 @@ public sealed partial class OrdinaryPlayer
     /// <param name="pictures">The folder for a picture of the street each evening; empty for none.</param>
     public void PlayWeeks(int days, Action<TimeSpan> leave, string pictures = "")
     {
-        Log.Written += Listen;
+        Log.Written += OnLogWritten;
         string[] columns = ["day", "level", "hut", "houses", "areas", "copper", "comfort", "studies", "guests", "trains", "recipes", "idle"];
         Console.WriteLine(string.Concat(columns.Select(static column => $"{column,8}")));
         for (int day = 1; day <= days; day++)
         {
             int idle = 0;
             m_Deeds.Clear();
-            for (int visit = 0; visit < s_Visits.Length; visit++)
+            for (int visit = 0; visit < s_VisitHours.Length; visit++)
             {
-                string before = BuildingMgr.Instance.BuildInfos.Count > 0 ? Describe() : "";
+                string before = BuildingMgr.Instance.BuildInfos.Count > 0 ? DescribeStreet() : "";
                 var now = WallClock.Now;
-                leave(now.Date.AddDays(now.Hour >= s_Visits[^1] || visit == 0 && now.Hour >= s_Visits[0] ? 1 : 0).AddHours(s_Visits[visit]) - now);
+                leave(now.Date.AddDays(now.Hour >= s_VisitHours[^1] || visit == 0 && now.Hour >= s_VisitHours[0] ? 1 : 0).AddHours(s_VisitHours[visit]) - now);
                 if (before != "")
                 {
-                    Compare(before, Describe());
+                    PrintDifferences(before, DescribeStreet());
                 }
 
                 // Adds the levels that the player would reach on the island meanwhile.
-                Rise(day - 1 + visit / (float)s_Visits.Length);
+                RaiseLevel(day - 1 + visit / (float)s_VisitHours.Length);
                 hand.GoTo(Map.Cloudrow);
-                idle += Visit();
+                idle += PlayVisit();
             }
 
-            Report(day, idle);
+            PrintDay(day, idle);
             if (pictures != "")
             {
-                Hand.Picture(Path.Combine(pictures, $"day{day:00}.png"));
+                Hand.SaveScreenshot(Path.Combine(pictures, $"day{day:00}.png"));
             }
         }
 
-        Log.Written -= Listen;
+        Log.Written -= OnLogWritten;
     }
 
     // Plays one visit. Returns the minutes without anything to do.
-    private int Visit()
+    private int PlayVisit()
     {
         var busy = new HashSet<int>();
         for (var end = WallClock.UtcNow.AddMinutes(c_VisitMinutes); WallClock.UtcNow < end;)
@@ -67,18 +67,18 @@ public sealed partial class OrdinaryPlayer
 
             m_IsLeaving = left < c_LastMinutes;
             int copper = Count(CurrencyType.CopperCoin);
-            if ((Read() is { } form ? $"{form} read" : Claim() ? "tasks claimed" : TendStreet()) is { } deed)
+            if ((CloseTopForm() is { } form ? $"{form} read" : ClaimMainTask() ? "tasks claimed" : WorkOnStreet()) is { } deed)
             {
-                hand.Wait(c_Look / 4);
-                WallClock.Skip(TimeSpan.FromSeconds(c_Look));
+                hand.Wait(c_LookSeconds / 4);
+                WallClock.Skip(TimeSpan.FromSeconds(c_LookSeconds));
                 var (times, earned) = m_Deeds.GetValueOrDefault(deed);
                 m_Deeds[deed] = (times + 1, earned + Count(CurrencyType.CopperCoin) - copper);
                 busy.Add(left);
             }
             else
             {
-                WallClock.Skip(TimeSpan.FromSeconds(c_Pause));
-                hand.Wait(c_Look / 2);
+                WallClock.Skip(TimeSpan.FromSeconds(c_IdleSeconds));
+                hand.Wait(c_LookSeconds / 2);
             }
         }
 
@@ -86,7 +86,7 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Raises the level by five a day at first, and later by one.
-    private void Rise(float days)
+    private void RaiseLevel(float days)
     {
         int level = (int)Math.Min(10 + 5 * days, 29 + days);
         if (UserDataManager.Instance.GetLevel() is var reached && reached < level)
@@ -95,14 +95,14 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    private void Report(int day, int idle)
+    private void PrintDay(int day, int idle)
     {
         var player = UserDataManager.Instance;
         var buildings = BuildingMgr.Instance;
         var hut = BuildingMgr.Instance.PlayerHut!.BuildInfo;
         int[] figures =
         [
-            day, player.GetLevel(), hut.Level, Standing<BuildItemCtrl>().Count(),
+            day, player.GetLevel(), hut.Level, RepairedHouses<BuildItemCtrl>().Count(),
                 Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Comfort1) - FogMgr.Instance.FogAreaDic.Count,
             Count(CurrencyType.CopperCoin), player.GetComfort(), buildings.TechTreeInfo?.TechTreeNodes.Values.Sum(static node => node.Level) ?? 0,
             buildings.RestaurantInfo?.AllOrderCount ?? 0, buildings.TrainInfo?.AllOrderCount ?? 0, CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment), idle
@@ -126,7 +126,7 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Describes the state that must be the same after a night. Trains are left out, because neighbours may load them.
-    private static string Describe()
+    private static string DescribeStreet()
     {
         var buildings = BuildingMgr.Instance;
         var goods = buildings.WarehouseInfo?.Props.Values.Where(static prop => prop.Num > 0).Select(static prop => $"goods {prop.ConfigId} {prop.Num}");
@@ -146,7 +146,7 @@ public sealed partial class OrdinaryPlayer
 
     private static string Wanted(List<OrderItemInfo> items) => string.Concat(items.Select(static item => $"{item.NeedNum} x {item.ConfigId} "));
 
-    private static void Compare(string before, string after)
+    private static void PrintDifferences(string before, string after)
     {
         string[] was = before.Split('\n');
         string[] now = after.Split('\n');
@@ -156,7 +156,7 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    private static void Listen(LogLevel level, string message)
+    private static void OnLogWritten(LogLevel level, string message)
     {
         if (level >= LogLevel.Error)
         {

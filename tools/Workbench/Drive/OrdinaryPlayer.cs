@@ -11,9 +11,9 @@ namespace Vantry.Workbench;
 /// <param name="isSlow">Whether the player pauses before each action, sometimes stays in a form, and does only what is visible on the screen.</param>
 public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
 {
-    private const float c_Look = 1;
-    private const float c_Sulk = 20;
-    private const int c_Quiet = 6;
+    private const float c_LookSeconds = 1;
+    private const float c_DefaultPause = 20;
+    private const int c_QuietSteps = 6;
     private const int c_Island = 1;
 
     // The forms with rewards to claim, and the buttons that claim them.
@@ -24,13 +24,13 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         (GameFunctionType.GoalPlan, UIFormId.GoalPlanTaskForm, null), (GameFunctionType.Course, UIFormId.CourseForm, null),
         (GameFunctionType.Illustrated, UIFormId.IllustratedForm, null), (GameFunctionType.ElfList, UIFormId.ElfListForm, null)
     ];
-    private static readonly string[] s_Takes = ["BtnReceive", "BtnGetGift"];
+    private static readonly string[] s_ClaimButtons = ["BtnReceive", "BtnGetGift"];
 
     private readonly Dictionary<string, int> m_Done = [];
-    private readonly Dictionary<string, DateTime> m_Refused = [];
+    private readonly Dictionary<string, DateTime> m_RetryTimes = [];
     private readonly Outings m_Outings = new(hand);
     private readonly HashSet<string> m_Forms = [];
-    private string m_Album = "";
+    private string m_PictureFolder = "";
     private Vector2 m_Away;
     private int m_Errand;
 
@@ -40,24 +40,24 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
     /// <param name="pictures">The folder for pictures of each minute and of each new form; empty for none.</param>
     public void Play(int minutes, string pictures = "")
     {
-        m_Album = pictures;
+        m_PictureFolder = pictures;
         for (int minute = 1; minute <= minutes; minute++)
         {
             int idle = PlayMinute();
             var player = UserDataManager.Instance;
             string task = MainTaskMgr.Instance.GetTaskInfo() is { } info ? $"task {info.TaskDef.ID} {info.TaskCompletedNum}/{info.TaskDef.TaskCondition?.C}" : "no task";
-            Console.WriteLine($"{minute,3}  free {TileMgr.Instance.EmptyLivingTiles.Count,2} of {TileMgr.Instance.LivingTiles.Count,3}, bubbles {Floating}, elves out {ElfMgr.Instance.OutCount}"
+            Console.WriteLine($"{minute,3}  free {TileMgr.Instance.EmptyLivingTiles.Count,2} of {TileMgr.Instance.LivingTiles.Count,3}, bubbles {FloatingBubbleCount}, elves out {ElfMgr.Instance.OutsideCount}"
                 + $"  level {player.GetLevel(),2}  power {player.GetElfPower(),4}  gold {player.GetGold(),5}  {task,-22} "
                 + string.Join(", ", m_Done.Select(static deed => $"{deed.Value} {deed.Key}")) + (idle > 0 ? $", {idle} s with nothing to do" : ""));
             if (pictures != "")
             {
-                Hand.Picture(Path.Combine(pictures, $"{minute:000}.png"));
+                Hand.SaveScreenshot(Path.Combine(pictures, $"{minute:000}.png"));
             }
         }
     }
 
     // The number of bubbles, without those that elves carry.
-    private static int Floating => GameEntry.Entity.All.OfType<BubbleEntity>().Except(GameEntry.Entity.All.OfType<ElfEntity>().Select(static elf => elf.HarvestBubbleEntity)).Count();
+    private static int FloatingBubbleCount => GameEntry.Entity.All.OfType<BubbleEntity>().Except(GameEntry.Entity.All.OfType<ElfEntity>().Select(static elf => elf.HarvestBubbleEntity)).Count();
 
     /// <summary>Plays a minute. Returns the seconds without anything to do.</summary>
     public int PlayMinute()
@@ -68,17 +68,17 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         m_Errand = 0;
         while (WallClock.UtcNow < end)
         {
-            if (Act() is { } deed)
+            if (DoNextAction() is { } deed)
             {
                 m_Done[deed] = m_Done.GetValueOrDefault(deed) + 1;
-                hand.Wait(c_Look);
+                hand.Wait(c_LookSeconds);
                 TakePicture();
-                Think();
+                PauseLikePlayer();
             }
             else
             {
-                idle += c_Look;
-                hand.Wait(c_Look);
+                idle += c_LookSeconds;
+                hand.Wait(c_LookSeconds);
             }
         }
 
@@ -86,46 +86,46 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
     }
 
     /// <summary>Follows guides and forms until none is shown for a moment. Returns false if that didn't happen within the given steps.</summary>
-    public bool FollowAll(int steps = 150)
+    public bool FollowGuides(int steps = 150)
     {
-        for (int quiet = 0; steps > 0 && quiet < c_Quiet; steps--)
+        for (int quiet = 0; steps > 0 && quiet < c_QuietSteps; steps--)
         {
-            quiet = Guide.Follow() || Read() != null ? 0 : quiet + 1;
-            if (quiet == c_Quiet / 2)
+            quiet = Guide.Follow() || CloseTopForm() != null ? 0 : quiet + 1;
+            if (quiet == c_QuietSteps / 2)
             {
                 // More may wait until the player has touched the map again, at its edge where nothing stands.
                 hand.TapAt(Enumerable.Range(1, 9).Select(static tenth => new Vector2(Screen.Width - 1, Screen.Height * tenth / 10f))
                     .FirstOrDefault(static place => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) == null));
             }
 
-            hand.Wait(c_Look);
+            hand.Wait(c_LookSeconds);
         }
 
         return steps > 0;
     }
 
     // Does the first thing that there is to do, and says what it was.
-    private string? Act() => FirstOf(("steps of guides", Guide.Follow))
-        ?? m_Outings.GoOn()
-        ?? FirstOf(("ends of visits", ComeHome))
-        ?? (Read() is { } form ? $"{form} read" : null)
-        ?? FirstOf(("tasks claimed", Claim))
-        ?? (MapMgr.Instance.IsInHomeMap ? FirstOf(("fog", OpenFog)) ?? ActOnStreet() : SetOut() ?? ActOnIsland());
+    private string? DoNextAction() => DoFirstPossible(("steps of guides", Guide.Follow))
+        ?? m_Outings.ContinueOuting()
+        ?? DoFirstPossible(("ends of visits", EndFriendVisit))
+        ?? (CloseTopForm() is { } form ? $"{form} read" : null)
+        ?? DoFirstPossible(("tasks claimed", ClaimMainTask))
+        ?? (MapMgr.Instance.IsInHomeMap ? DoFirstPossible(("fog", OpenFog)) ?? ActOnStreet() : StartOuting() ?? ActOnIsland());
 
-    private string? SetOut() => TileMgr.Instance.EmptyLivingTiles.Count < c_Room ? null
-        : m_Outings.SetOut(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition);
+    private string? StartOuting() => TileMgr.Instance.EmptyLivingTiles.Count < c_EnoughFreeTiles ? null
+        : m_Outings.StartOuting(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition);
 
-    private string? ActOnIsland() => FirstOf(("keys", UseKey), ("fog", OpenFog), ("elves merged", MergeElves), ("caught", Catch),
-            ("presents given", () => IsAsked(Condition.Gift) && GiveGift()),
-            ("walks to Cloudrow", () => (IsAsked(Condition.Order) || IsAsked(Condition.MockProduct)) && VisitStreet()),
-            ("visits", VisitNeighbour), ("tasks with help", GetHelp), ("homes built", BuildHome), ("eggs bought", GoShopping))
-        ?? Glance()
-        ?? FirstOf(("things pointed at", FollowHand), ("coins picked up", CashIn), ("magnets", Gather), ("merges", Merge), ("strolls", Stroll),
-            ("things sold", MakeRoom), ("taps", () => TapProducer()), ("elves woken", WakeElf))
-        ?? RunErrand()
-        ?? FirstOf(("presents given", GiveGift), ("walks to Cloudrow", VisitStreet), ("looked for the task", FollowTask));
+    private string? ActOnIsland() => DoFirstPossible(("keys", UseKey), ("fog", OpenFog), ("elves merged", MergeElves), ("caught", TapFlyingThing),
+            ("presents given", () => IsTaskCondition(Condition.Gift) && GiveGift()),
+            ("walks to Cloudrow", () => (IsTaskCondition(Condition.Order) || IsTaskCondition(Condition.MockProduct)) && VisitStreet()),
+            ("visits", VisitNeighbour), ("tasks with help", SkipUnplayedTask), ("homes built", BuildHome), ("eggs bought", BuyEggs))
+        ?? DoRandomAction()
+        ?? DoFirstPossible(("things pointed at", FollowTaskPointer), ("coins picked up", TapGrownCoins), ("magnets", UseMagnet), ("merges", MergeItems), ("strolls", MoveCamera),
+            ("things sold", SellItem), ("taps", () => TapProducer()), ("elves woken", WakeElf))
+        ?? ClaimFormRewards()
+        ?? DoFirstPossible(("presents given", GiveGift), ("walks to Cloudrow", VisitStreet), ("looked for the task", JumpToMainTask));
 
-    private static string? FirstOf(params ReadOnlySpan<(string Name, Func<bool> Try)> deeds)
+    private static string? DoFirstPossible(params ReadOnlySpan<(string Name, Func<bool> Try)> deeds)
     {
         foreach (var (name, isDone) in deeds)
         {
@@ -138,20 +138,20 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         return null;
     }
 
-    private static bool IsAsked(Condition condition) => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task
+    private static bool IsTaskCondition(Condition condition) => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task
         && task.TaskDef.TaskCondition?.Condition == condition;
 
     private void TakePicture()
     {
-        if (m_Album != "" && (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is { } form
+        if (m_PictureFolder != "" && (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is { } form
             && m_Forms.Add(form.Name))
         {
-            Hand.Picture(Path.Combine(m_Album, $"{form.Name}.png"));
+            Hand.SaveScreenshot(Path.Combine(m_PictureFolder, $"{form.Name}.png"));
         }
     }
 
     // Reads and closes the topmost form: by its button, by a tap outside, or by its cross. Returns its name.
-    private string? Read()
+    private string? CloseTopForm()
     {
         if (GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
@@ -159,24 +159,24 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
             return null;
         }
 
-        hand.Wait(c_Look);
+        hand.Wait(c_LookSeconds);
         string name = (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)?.Name ?? "form";
         hand.TapAt(new Vector2(m_Away.X * Screen.Width, m_Away.Y * Screen.Height));
         m_Away.Y = m_Away.Y > 0.9f ? 0.06f : m_Away.Y + 0.12f;
-        if (!TryTap("BtnClose") && Hand.Find("Actions")?.Children.OfType<FaceButton>().LastOrDefault() is { } only)
+        if (!TryTap("BtnClose") && Hand.Find("Actions")?.Children.OfType<TextButton>().LastOrDefault() is { } only)
         {
-            hand.TapAt(Hand.PlaceOf(only));
+            hand.TapAt(Hand.ScreenPointOf(only));
         }
 
         return name;
     }
 
-    private bool Claim() => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: true } && TryTap("m_Bottom_MainTaskCompleteButton");
+    private bool ClaimMainTask() => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: true } && TryTap("m_Bottom_MainTaskCompleteButton");
 
     // Whether something may be tried, because it hasn't failed recently.
-    private bool MayTry(string what) => m_Refused.GetValueOrDefault(what) < WallClock.UtcNow;
+    private bool CanTry(string what) => m_RetryTimes.GetValueOrDefault(what) < WallClock.UtcNow;
 
-    private void Refuse(string what, float seconds = c_Sulk) => m_Refused[what] = WallClock.UtcNow.AddSeconds(seconds);
+    private void PostponeRetry(string what, float seconds = c_DefaultPause) => m_RetryTimes[what] = WallClock.UtcNow.AddSeconds(seconds);
 
     private bool TryTap(string name)
     {
@@ -186,7 +186,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         }
 
         // The button may close meanwhile, so the tap goes to its place and reaches what is behind it, as a player's would.
-        hand.TapAt(Hand.PlaceOf(found));
+        hand.TapAt(Hand.ScreenPointOf(found));
         return true;
     }
 }

@@ -6,21 +6,21 @@ namespace Vantry.Workbench;
 /// <summary>Leaves the island now and then for the game house, a journey or a stage.</summary>
 public sealed class Outings(Hand hand)
 {
-    private const int c_StuckInStage = 12;
-    private const int c_MostGames = 7;
-    private static readonly TimeSpan s_AtHome = TimeSpan.FromMinutes(4);
+    private const int c_MaxStuckMoves = 12;
+    private const int c_MaxGames = 7;
+    private static readonly TimeSpan s_TimeAtHome = TimeSpan.FromMinutes(4);
 
     private readonly JourneyPlayer m_Journey = new(hand);
-    private readonly GamePlayer m_Game = new(hand);
+    private readonly MiniGamePlayer m_Game = new(hand);
     private readonly StagePlayer m_Stage = new(hand);
     private readonly HashSet<string> m_Seen = [];
-    private DateTime m_NextOuting = WallClock.UtcNow + s_AtHome / 2;
+    private DateTime m_NextOuting = WallClock.UtcNow + s_TimeAtHome / 2;
     private int m_Turn;
     private int m_Games;
     private int m_Stuck;
 
     /// <summary>Continues what was begun. Returns what was done, or null on the island.</summary>
-    public string? GoOn()
+    public string? ContinueOuting()
     {
         if (DoNext() is not { } deed)
         {
@@ -28,7 +28,7 @@ public sealed class Outings(Hand hand)
         }
 
         // After returning, the player stays on the island for a while.
-        m_NextOuting = WallClock.UtcNow + s_AtHome;
+        m_NextOuting = WallClock.UtcNow + s_TimeAtHome;
         return deed;
     }
 
@@ -39,29 +39,29 @@ public sealed class Outings(Hand hand)
             return null;
         }
 
-        if (GamePlayer.Open != null)
+        if (MiniGamePlayer.OpenGame != null)
         {
             m_Game.Play();
             return "small games";
         }
 
-        return m_Journey.GoOn() ? "steps of journeys" : VisitGameHouse() ? "looks into the game house" : EnterStage() ? "steps to a stage" : PlayStage();
+        return m_Journey.DoNextStep() ? "steps of journeys" : VisitGameHouse() ? "looks into the game house" : EnterStage() ? "steps to a stage" : PlayStage();
     }
 
     /// <summary>Makes a journey the next outing, and begins it at once.</summary>
-    public void Pack() => (m_Turn, m_NextOuting) = (1, WallClock.UtcNow);
+    public void StartJourneyNext() => (m_Turn, m_NextOuting) = (1, WallClock.UtcNow);
 
     /// <summary>Begins the next outing when it is time.</summary>
     /// <param name="asked">The condition of the main task. An outing that it needs begins earlier.</param>
-    public string? SetOut(Condition? asked)
+    public string? StartOuting(Condition? asked)
     {
         int? wanted = asked switch { Condition.FinishMiniGame => 0, Condition.Travel => 1, _ => null };
-        if (WallClock.UtcNow < m_NextOuting - (wanted == null ? TimeSpan.Zero : s_AtHome * 0.9))
+        if (WallClock.UtcNow < m_NextOuting - (wanted == null ? TimeSpan.Zero : s_TimeAtHome * 0.9))
         {
             return null;
         }
 
-        m_NextOuting = WallClock.UtcNow + s_AtHome;
+        m_NextOuting = WallClock.UtcNow + s_TimeAtHome;
         var (function, form, isPossible) = (wanted ?? m_Turn++ % 3) switch
         {
             0 => (GameFunctionType.MiniGameHouse, UIFormId.MiniGameCollectionForm, true),
@@ -95,9 +95,9 @@ public sealed class Outings(Hand hand)
         {
             hand.Tap("BtnDailyTask");
         }
-        else if (GamePlayer.All<MiniGameCollectionFormCell>().FindAll(static cell => cell.ActiveSelf).ElementAtOrDefault(m_Games++) is { } cell && m_Games <= c_MostGames)
+        else if (MiniGamePlayer.FindNodes<MiniGameCollectionFormCell>().FindAll(static cell => cell.ActiveSelf).ElementAtOrDefault(m_Games++) is { } cell && m_Games <= c_MaxGames)
         {
-            hand.TapAt(Hand.PlaceOf(cell));
+            hand.TapAt(Hand.ScreenPointOf(cell));
         }
         else
         {
@@ -166,8 +166,8 @@ public sealed class Outings(Hand hand)
             return "looks around in a stage";
         }
 
-        m_Stuck = m_Stage.Move() ? 0 : m_Stuck + 1;
-        if (m_Stuck < c_StuckInStage)
+        m_Stuck = m_Stage.DoNextMove() ? 0 : m_Stuck + 1;
+        if (m_Stuck < c_MaxStuckMoves)
         {
             return m_Stuck == 0 ? "moves in a stage" : "waits in a stage";
         }

@@ -7,15 +7,15 @@ namespace Vantry.Workbench;
 /// <summary>Plays a stage: fills outlines, lifts fog, merges items, and sends elves to trees.</summary>
 public sealed class StagePlayer(Hand hand)
 {
-    private const int c_MostMoves = 1200;
-    private const int c_Patience = 20;
-    private const float c_Reach = 26;
+    private const int c_MaxMoves = 1200;
+    private const int c_MaxIdleMoves = 20;
+    private const float c_MaxDragDistance = 26;
 
     private (StageItemCtrl, BoardTile, BoardTile)? m_Last;
 
     private static StageTileMgr Board => StageTileMgr.Instance;
 
-    private static StageItemCtrl[] Things =>
+    private static StageItemCtrl[] Items =>
         [.. StageItemMgr.Instance.ItemDic.Values.Where(static item => item is { IsMerging: false, Entity.AvailableForGeneralUse: true, MetaTile: not null })];
 
     public void WaitForBoard()
@@ -28,15 +28,15 @@ public sealed class StagePlayer(Hand hand)
     }
 
     /// <summary>Returns whether the stage is won within the given number of moves.</summary>
-    public bool Win(int most = c_MostMoves)
+    public bool PlayToEnd(int most = c_MaxMoves)
     {
         int idle = 0;
-        for (int i = 0; i < most && idle < c_Patience && !GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm); i++)
+        for (int i = 0; i < most && idle < c_MaxIdleMoves && !GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm); i++)
         {
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
             GameEntry.UI.CloseUIForm(UIFormId.LevelCongratulationReceiveForm);
             // Behind the last outline come the stories that weren't told yet, and then the reward. A tap would take it away.
-            idle = Board.All.Any(static tile => tile is { OutlineDef: not null, CanFill: true }) && Move() ? 0 : idle + 1;
+            idle = Board.All.Any(static tile => tile is { OutlineDef: not null, CanFill: true }) && DoNextMove() ? 0 : idle + 1;
             hand.Wait(idle > 0 ? 0.5f : 0);
         }
 
@@ -44,11 +44,11 @@ public sealed class StagePlayer(Hand hand)
     }
 
     /// <summary>Does the next useful thing. Returns false if there is none.</summary>
-    public bool Move()
+    public bool DoNextMove()
     {
-        bool hasMoved = TryFill() || TryLiftFog() || TryUncover() || TryMerge() || TryOpenBubble() || TryFell();
+        bool hasMoved = TryFill() || TryLiftFog() || TryUncover() || TryMerge() || TryOpenBubble() || TryCutTree();
         hand.Wait(0.1f);
-        hand.WaitFor("all answers", static () => !Request.AreAsked && StageItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging && item.Entity != null));
+        hand.WaitFor("all answers", static () => !Request.IsAnyPending && StageItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging && item.Entity != null));
         hand.Wait(0.2f);
         return hasMoved;
     }
@@ -57,7 +57,7 @@ public sealed class StagePlayer(Hand hand)
     {
         foreach (var outline in Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true, IsHidden: false }))
         {
-            if (Array.Find(Things, item => item.ItemDef == outline.OutlineDef) is { } item)
+            if (Array.Find(Items, item => item.ItemDef == outline.OutlineDef) is { } item)
             {
                 Drag(item, Board.GetMetaTile(outline.X, outline.Y, item.W, item.H)!);
                 return true;
@@ -74,7 +74,7 @@ public sealed class StagePlayer(Hand hand)
             return false;
         }
 
-        Look(area.UIFogUnlockSignPos!.Value);
+        CenterCamera(area.UIFogUnlockSignPos!.Value);
         hand.TapAt(Camera.Main.WorldToScreen(area.UIFogUnlockSignPos.Value.ToVector2() + new Vector2(0, 1)));
         return true;
     }
@@ -86,7 +86,7 @@ public sealed class StagePlayer(Hand hand)
             return false;
         }
 
-        Look(area.Sign!.Node.LocalPosition);
+        CenterCamera(area.Sign!.Node.LocalPosition);
         hand.TapAt(Camera.Main.WorldToScreen(area.Sign.InteractiveComponent.Node.ToWorld(Vector2.Zero)));
         return true;
     }
@@ -95,18 +95,18 @@ public sealed class StagePlayer(Hand hand)
     private bool TryMerge()
     {
         var wanted = Board.All.Where(static tile => tile.CanFill).Select(static tile => tile.FillDef).ToHashSet();
-        foreach (var kind in Things.GroupBy(static item => item.ItemDef).Where(kind => kind.Key.Mergable && kind.Count() >= 3 && !wanted.Contains(kind.Key))
+        foreach (var kind in Items.GroupBy(static item => item.ItemDef).Where(kind => kind.Key.Mergable && kind.Count() >= 3 && !wanted.Contains(kind.Key))
             .OrderBy(static kind => kind.Key.Level))
         {
             StageItemCtrl[] all = [.. kind];
             foreach (var item in all)
             {
-                var onto = all.Where(other => other != item).Select(static other => other.MetaTile!).Where(place => Touching(place, all, item) >= 2);
+                var onto = all.Where(other => other != item).Select(static other => other.MetaTile!).Where(place => CountConnected(place, all, item) >= 2);
                 // The nearest, or else an item that is half of the way to one turns back to another.
-                var places = Free(item).Concat(onto).Select(place => (Place: place, Count: Touching(place, all, item))).OrderByDescending(static each => each.Count)
+                var places = FreePlacesFor(item).Concat(onto).Select(place => (Place: place, Count: CountConnected(place, all, item))).OrderByDescending(static each => each.Count)
                     .ThenBy(each => Vector3.Distance(each.Place.Center, item.MetaTile!.Center));
                 var best = places.FirstOrDefault();
-                if (best.Count >= 2 || best.Count == 1 && Touching(item.MetaTile!, all, item) == 0)
+                if (best.Count >= 2 || best.Count == 1 && CountConnected(item.MetaTile!, all, item) == 0)
                 {
                     var drag = (item, item.MetaTile!.Tiles.First(), best.Place.Tiles.First());
                     // What has just been in vain is tried again after something else.
@@ -131,12 +131,12 @@ public sealed class StagePlayer(Hand hand)
             return false;
         }
 
-        Look(bubble.Node.LocalPosition);
+        CenterCamera(bubble.Node.LocalPosition);
         hand.TapAt(Camera.Main.WorldToScreen(bubble.Node.LocalPosition.ToVector2() + new Vector2(0, 3)));
         return true;
     }
 
-    private bool TryFell()
+    private bool TryCutTree()
     {
         var tree = Board.All.Select(static tile => tile.TreeCtrl).FirstOrDefault(static tree => tree?.Entity is { Available: true });
         if (tree == null || ElfMgr.Instance.AllElfDic.Values.All(static elf => elf.ElfWorkCapacityLeft == 0))
@@ -149,18 +149,18 @@ public sealed class StagePlayer(Hand hand)
         return true;
     }
 
-    private static IEnumerable<MetaTile> Free(StageItemCtrl item) => Board.EmptyLivingTiles
+    private static IEnumerable<MetaTile> FreePlacesFor(StageItemCtrl item) => Board.EmptyLivingTiles
         .Select(tile => Board.GetMetaTile(tile.X, tile.Y, item.W, item.H)).OfType<MetaTile>()
         .Where(place => place.Tiles.All(tile => tile.IsFree && tile.IsLiving));
 
     // Counts the connected items of a kind at a place.
-    private static int Touching(MetaTile place, StageItemCtrl[] all, StageItemCtrl self)
+    private static int CountConnected(MetaTile place, StageItemCtrl[] all, StageItemCtrl self)
     {
         HashSet<StageItemCtrl> found = [];
         Queue<MetaTile> next = new([place]);
         while (next.TryDequeue(out var at))
         {
-            foreach (var other in all.Where(other => other != self && !found.Contains(other) && Beside(at, other.MetaTile!)))
+            foreach (var other in all.Where(other => other != self && !found.Contains(other) && AreAdjacent(at, other.MetaTile!)))
             {
                 found.Add(other);
                 next.Enqueue(other.MetaTile!);
@@ -170,36 +170,36 @@ public sealed class StagePlayer(Hand hand)
         return found.Count;
     }
 
-    private static bool Beside(MetaTile a, MetaTile b) => a.Tiles.Any(tile => b.Tiles.Any(other => Math.Abs(tile.X - other.X) + Math.Abs(tile.Y - other.Y) == 1));
+    private static bool AreAdjacent(MetaTile a, MetaTile b) => a.Tiles.Any(tile => b.Tiles.Any(other => Math.Abs(tile.X - other.X) + Math.Abs(tile.Y - other.Y) == 1));
 
     // If the target is too far for the screen, the item is first dragged half of the way.
     private void Drag(StageItemCtrl item, MetaTile to)
     {
-        if (Vector3.Distance(item.MetaTile!.Center, to.Center) > c_Reach)
+        if (Vector3.Distance(item.MetaTile!.Center, to.Center) > c_MaxDragDistance)
         {
             var middle = (item.MetaTile.Center + to.Center) / 2;
-            to = Free(item).MinBy(place => Vector3.Distance(place.Center, middle)) ?? to;
+            to = FreePlacesFor(item).MinBy(place => Vector3.Distance(place.Center, middle)) ?? to;
         }
 
-        Look((item.MetaTile!.Center + to.Center) / 2);
-        Vector2 from = Hand.PlaceOf(item);
-        Vector2 foot = ToScreen(item.MetaTile.Tiles.First());
+        CenterCamera((item.MetaTile!.Center + to.Center) / 2);
+        Vector2 from = Hand.ScreenPointOf(item);
+        Vector2 foot = ScreenPointOf(item.MetaTile.Tiles.First());
         // A small item comes to the finger, a large one stays where it is held.
-        hand.Drag(from, ToScreen(to.Tiles.First()) + (item is { W: 1, H: 1 } ? Vector2.Zero : from - foot), 0.2f);
+        hand.Drag(from, ScreenPointOf(to.Tiles.First()) + (item is { W: 1, H: 1 } ? Vector2.Zero : from - foot), 0.2f);
     }
 
-    private void Look(Vector3 place)
+    private void CenterCamera(Vector3 place)
     {
         GameEntry.CameraManager.UpdateMainCameraOrthographicSize(20);
         GameEntry.CameraManager.SetCamera(place.ToVector2());
         hand.Wait(0.1f);
     }
 
-    private static Vector2 ToScreen(BoardTile tile) => Camera.Main.WorldToScreen(tile.Pos.ToVector2());
+    private static Vector2 ScreenPointOf(BoardTile tile) => Camera.Main.WorldToScreen(tile.Pos.ToVector2());
 
     /// <summary>Describes the items on the board and the outlines that are still empty.</summary>
     public static string Describe() =>
-        $"Stars {StageFogMgr.Instance.GetCurStar}/{StageFogMgr.Instance.GetMaxStar}\n{string.Join('\n', Things.Select(static item => item.ToString()).Order(StringComparer.Ordinal))}\nWanted: "
+        $"Stars {StageFogMgr.Instance.GetCurStar}/{StageFogMgr.Instance.GetMaxStar}\n{string.Join('\n', Items.Select(static item => item.ToString()).Order(StringComparer.Ordinal))}\nWanted: "
         + string.Join(", ", Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true })
             .Select(static tile => $"{tile.OutlineDef!.ID} at {tile.X},{tile.Y} {(tile.IsHidden ? "hidden" : "")}"));
 }

@@ -18,7 +18,7 @@ internal static partial class Gallery
         ("Half a Shell", "半只贝壳") }
         .Select(static (name, i) => new USER_LIST_PROFILE_INFO
         {
-            UserId = 900001 + i, NickName = T(name.Item1, name.Item2), Level = 31 - i * 4, HeadId = 801005 + i, HeadFrameId = 802001 + i % 3,
+            UserId = 900001 + i, NickName = Localize(name.Item1, name.Item2), Level = 31 - i * 4, HeadId = 801005 + i, HeadFrameId = 802001 + i % 3,
             EpithetId = 803002, PowerAll = 4820 - i * 900,
             Position = i == 0 ? 3 : i == 1 ? 2 : 1, ContributionAll = 620 - i * 130, Contribution = 40 + i * 10,
             OfflineTime = i == 2 ? (int)TimeUtility.GetClientEpochTimestamp() - 9000 : 0,
@@ -27,12 +27,12 @@ internal static partial class Gallery
 
     private static CLUB_LIST_PROFILE_INFO[] OtherClubs => [.. s_Clubs.Select(static (club, i) => new CLUB_LIST_PROFILE_INFO
     {
-        ClubId = 1001 + i, BadgeId = club.Badge, Name = T(club.Name, club.Chinese), Level = club.Level, TagId = club.Tag, UserCount = club.Members,
+        ClubId = 1001 + i, BadgeId = club.Badge, Name = Localize(club.Name, club.Chinese), Level = club.Level, TagId = club.Tag, UserCount = club.Members,
         ApplyType = club.Joining,
-        Popularity = 990 - i * 130, PresidentName = T("Corn Again", "又是玉米"), AdminIsOnline = i % 2 == 0, Status = i == 2 ? 2 : 1
+        Popularity = 990 - i * 130, PresidentName = Localize("Corn Again", "又是玉米"), AdminIsOnline = i % 2 == 0, Status = i == 2 ? 2 : 1
     })];
 
-    private static void Found(bool rows = true)
+    private static void LoadSampleClub(bool rows = true)
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         int self = UserDataManager.Instance.GetUserId();
@@ -41,9 +41,9 @@ internal static partial class Gallery
         var clubs = SocialClubMgr.Instance;
         clubs.OnCLUB_INFO(new S_CLUB_INFO
         {
-            ClubId = 1001, BadgeId = 1, Name = T("Teapot Crew", "茶壶小队"), Level = 3, LevelExp = 3000, TagId = 1, Popularity = 260, UserCount = 4, ApplyType = 1,
+            ClubId = 1001, BadgeId = 1, Name = Localize("Teapot Crew", "茶壶小队"), Level = 3, LevelExp = 3000, TagId = 1, Popularity = 260, UserCount = 4, ApplyType = 1,
             Position = 3,
-            Announcement = T("Tea at all hours. Tasks in between.", "茶随时有，任务在喝茶间隙做。"), UserList = { members }, CompetitionStatus = 2,
+            Announcement = Localize("Tea at all hours. Tasks in between.", "茶随时有，任务在喝茶间隙做。"), UserList = { members }, CompetitionStatus = 2,
             CompetitionStartTime = now - 86400,
             CompetitionEndTime = now + 200000, CompetitionLevel = 2, CompetitionRanking = 2, CompetitionScore = 640
         });
@@ -60,14 +60,14 @@ internal static partial class Gallery
             {
                 FieldId = i + 1, TaskId = task.Task, UserId = task.User, TaskCompleted = task.Done, CreatedAt = now,
                 ExpirationAt = task.User > 0 ? now + 50000 : 0, IsUpgrade = i == 1 ? 1 : 0,
-                NickName = task.User > 0 ? T("Corn Again", "又是玉米") : "", HeadId = task.User > 0 ? 801009 : 0, HeadFrameId = task.User > 0 ? 802001 : 0
+                NickName = task.User > 0 ? Localize("Corn Again", "又是玉米") : "", HeadId = task.User > 0 ? 801009 : 0, HeadFrameId = task.User > 0 ? 802001 : 0
             }) }
         });
     }
 
-    private static object? InClub(object? data = null)
+    private static object? WithSampleClub(object? data = null)
     {
-        Found();
+        LoadSampleClub();
         return data;
     }
 
@@ -82,32 +82,32 @@ internal static partial class Gallery
     [Sample(UIFormId.SocialClubInfoForm)]
     private static object OtherClub() => new SocialClubInfoFormParam(new CLUB_DETAIL_INFO
     {
-        ClubId = 1002, BadgeId = 2, Name = T("Early to Bed", "早睡会"), Level = 4, TagId = 2, Popularity = 310, UserCount = 4, Status = 1,
-        Announcement = T("In bed by nine. Please dream quietly.", "九点上床，做梦请小声。"), UserList = { ClubMembers }
+        ClubId = 1002, BadgeId = 2, Name = Localize("Early to Bed", "早睡会"), Level = 4, TagId = 2, Popularity = 310, UserCount = 4, Status = 1,
+        Announcement = Localize("In bed by nine. Please dream quietly.", "九点上床，做梦请小声。"), UserList = { ClubMembers }
     }, OtherClubs[1]);
 
     [Sample(UIFormId.SocialClubMainForm)]
     private static object? OwnClub()
     {
-        Found();
+        LoadSampleClub();
         SettingManager.SocialClubNoticePop = "read";
         return null;
     }
 
     [Sample(UIFormId.SocialClubEditorForm)]
-    private static object? ClubRulesSample() => InClub();
+    private static object? ClubRulesSample() => WithSampleClub();
 
     [Sample(UIFormId.SocialClubEditorSubForm)]
-    private static object? ClubBadgeSample() => InClub(new SocialClubEditorSubParam(SocialClubEditorType.clubIcon) { enditorType = 1, chooseIconID = 3 });
+    private static object? ClubBadgeSample() => WithSampleClub(new SocialClubEditorSubParam(SocialClubEditorType.clubIcon) { enditorType = 1, chooseIconID = 3 });
 
     [Sample(UIFormId.SocialClubUpgradeForm)]
-    private static object? ClubGrows() => InClub();
+    private static object? ClubGrows() => WithSampleClub();
 
     [Sample(UIFormId.SocialClubListForm)]
-    private static object? ClubList() => InClub();
+    private static object? ClubList() => WithSampleClub();
 
     [Sample(UIFormId.SocialClubDevoteForm)]
-    private static object? ClubGifts() => InClub(new List<S_CLUB_DONATE_LIST_INFO> { new() { DonateId = 1, Count = 1 }, new() { DonateId = 2, Count = 1 },
+    private static object? ClubGifts() => WithSampleClub(new List<S_CLUB_DONATE_LIST_INFO> { new() { DonateId = 1, Count = 1 }, new() { DonateId = 2, Count = 1 },
         new() { DonateId = 3 } });
 
     [Sample(UIFormId.SocialClubExchangeForm)]
@@ -136,12 +136,12 @@ internal static partial class Gallery
     [Sample(UIFormId.ClubCompeteForm)]
     private static object? Regatta()
     {
-        Found(false);
+        LoadSampleClub(false);
         return null;
     }
 
     [Sample(UIFormId.ClubCompeteRankForm)]
-    private static object? LeagueSample() => InClub(new S_CLUB_COMPETE_RANKING_LIST
+    private static object? LeagueSample() => WithSampleClub(new S_CLUB_COMPETE_RANKING_LIST
     {
         CompetitionEndTime = (int)TimeUtility.GetClientEpochTimestamp() + 200000,
         ClubList = { OtherClubs.Select(static (club, i) => new CLUB_COMPETE_RANKING_INFO { ClubId = club.ClubId + (i == 0 ? 1 : i == 1 ? -1 : 0),
@@ -149,7 +149,7 @@ internal static partial class Gallery
     });
 
     [Sample(UIFormId.ClubCompeteMemberForm)]
-    private static object? Rowers() => InClub(new S_CLUB_COMPETE_USER_LIST
+    private static object? Rowers() => WithSampleClub(new S_CLUB_COMPETE_USER_LIST
     {
         UserList = { ClubMembers.Select(static (member, i) => new CLUB_COMPETE_USER_LIST_INFO { UserInfo = member, Score = 210 - i * 60,
             FinishTaskCount = 4 - i }) }

@@ -9,22 +9,22 @@ internal static partial class Gallery
     [Sample(UIFormId.DrawCardMainForm)]
     private static object? Pools()
     {
-        OpenPools();
+        LoadPools();
         return null;
     }
 
     [Sample(UIFormId.DrawCardRewardForm)]
     private static object? DrawnTen()
     {
-        OpenPools(3);
-        Draw(107, 121, 122, 301, 113, 104, 109, 128, 116, 107);
+        LoadPools(3);
+        SetDrawnPrizes(107, 121, 122, 301, 113, 104, 109, 128, 116, 107);
         return null;
     }
 
     [Sample(UIFormId.DrawCardQualityDisplayForm)]
     private static object DrawnSpecial()
     {
-        OpenPools(1);
+        LoadPools(1);
         return new SpecialShowDrawcardParam(new ResItem(150001, 1, m_specialshow: true, IsNew: true), static _ => { });
     }
 
@@ -34,14 +34,14 @@ internal static partial class Gallery
     [Sample(UIFormId.DrawCardShopForm)]
     private static object? PoolPacks()
     {
-        OpenPools(5);
+        LoadPools(5);
         return null;
     }
 
     [Sample(UIFormId.ExChangeStoreForm)]
     private static object? PoolStore()
     {
-        OpenPools(3);
+        LoadPools(3);
         ExchangeMgr.Instance.ShopInfo[StoreId.Draws] = [.. GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Where(static row => row.Type == StoreId.Draws)
             .Select(static row => new S_GET_STORE_SHOP_INFO
             {
@@ -64,7 +64,7 @@ internal static partial class Gallery
         return null;
     }
 
-    private static void OpenPools(int current = 0)
+    private static void LoadPools(int current = 0)
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         DrawCardManager.Instance.Show(GameEntry.ConfigTable.Tables.DTPrizePool.DataList.OrderBy(static pool => pool.Priority).Select(pool => new PRIZE_POOL_INFO
@@ -76,7 +76,7 @@ internal static partial class Gallery
         DrawCardManager.Instance.CurrentPoolId = current;
     }
 
-    private static void Draw(params int[] prizes)
+    private static void SetDrawnPrizes(params int[] prizes)
     {
         var drawn = DrawCardManager.Instance.CurrentRewardList;
         drawn.Clear();

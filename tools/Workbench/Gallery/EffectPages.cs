@@ -11,7 +11,7 @@ internal static partial class Gallery
     private static void AllEffects()
     {
         Display.Background = Theme.GrassA;
-        Roots.UI.Add(Ui.Scroll(Ui.Column([.. Effects.Names.Select(Course)])).Over());
+        Roots.UI.Add(Ui.Scroll(Ui.Column([.. Effects.Names.Select(Course)])).Stretched());
 
         static UINode Course(string name)
         {

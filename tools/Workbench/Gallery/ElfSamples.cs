@@ -43,7 +43,7 @@ internal static partial class Gallery
             }
         };
         elves.ChainElfRelationshipServerData[petalpip] = new MergeElf.ELF_RELATIONSHIP_INFO { Id = petalpip, TiedElf1 = 2, TiedElf2 = 1 };
-        elves.LookAt(petalpip);
+        elves.SelectChain(petalpip);
         return null;
     }
 

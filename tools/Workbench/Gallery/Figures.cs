@@ -12,7 +12,7 @@ internal static partial class Gallery
         Display.Background = Theme.GrassB;
         string[] poses = [ElfBody.Idle, ElfBody.Walk, ElfBody.Gather, ElfBody.Cute, ElfBody.Sleep];
         string[] species = Species();
-        var list = new ListView(() => Ui.Row(), Bind) { Cell = new Vector2(0, 150) }.Over();
+        var list = new ListView(() => Ui.Row(), Bind) { CellSize = new Vector2(0, 150) }.Stretched();
         Roots.UI.Add(list);
         list.SetCount(species.Length);
 
@@ -32,7 +32,7 @@ internal static partial class Gallery
     {
         Display.Background = Theme.GrassB;
         string[] species = Species();
-        Roots.UI.Add(Ui.Scroll(Ui.Column([.. ElfBody.Data.AnimationNames.Select(Course)])).Over());
+        Roots.UI.Add(Ui.Scroll(Ui.Column([.. ElfBody.Data.AnimationNames.Select(Course)])).Stretched());
 
         UINode Course(string name, int index)
         {
@@ -55,5 +55,5 @@ internal static partial class Gallery
         return new FigureView(figure, width, height);
     }
 
-    private static string[] Species() => [.. Named("Elf/").Select(name => name.Split('/')[1]).Distinct()];
+    private static string[] Species() => [.. SpriteNamesIn("Elf/").Select(name => name.Split('/')[1]).Distinct()];
 }

@@ -6,13 +6,13 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    private static readonly Scope s_Game = new("Gallery");
+    private static readonly Scope s_Scope = new("Gallery");
 
-    private static void Sheet(params ReadOnlySpan<UINode> rows)
+    private static void ShowOnPanel(params ReadOnlySpan<UINode> rows)
     {
         var column = Ui.Column(rows);
-        column.Cross = Align.Start;
-        GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Node.Add(Ui.Panel().Over(20, 60, 20, 60).With(column.Over(40, 40, 40, 40)));
+        column.CrossAlign = Align.Start;
+        GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Node.Add(Ui.Panel().Stretched(20, 60, 20, 60).With(column.Stretched(40, 40, 40, 40)));
     }
 
     [OverMap("currencies")]
@@ -27,19 +27,19 @@ internal static partial class Gallery
         {
             var at = new Vector2(0.14f + i * 0.25f, 0.5f);
             var purse = new CommonCurrencyOrPropsColumnParam(types[i], purses, at, at, Vector2.Zero);
-            s_Game.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, purse);
+            s_Scope.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, purse);
         }
 
-        ChannelRows.AddWays(s_Game, rows, 1, GameEntry.ConfigTable.Tables.DTItemCurrencyDef[1].GetChannel, isShowExchange: true, 20);
-        Sheet(purses, rows);
+        ChannelRows.AddWays(s_Scope, rows, 1, GameEntry.ConfigTable.Tables.DTItemCurrencyDef[1].GetChannel, isShowExchange: true, 20);
+        ShowOnPanel(purses, rows);
     }
 
     [OverMap("tiles")]
     private static void Tiles()
     {
         var grid = Ui.Grid(136, 176).Sized(630, 800);
-        var list = new CommonEntityUIItemGridAdapter { Cell = new Vector2(100, 98) }.Sized(630, 220);
-        Sheet(grid, list);
+        var list = new CommonEntityUIItemGridAdapter { CellSize = new Vector2(100, 98) }.Sized(630, 220);
+        ShowOnPanel(grid, list);
         LayoutBox.Refresh(Roots.UI);
         Tile(210101, "plain", static _ => { });
         Tile(210102, "quality", static tile => (tile.IsShowQualityBg, tile.EntityNum, tile.isShowRedDot) = (true, 12345, true));
@@ -63,7 +63,7 @@ internal static partial class Gallery
                 TxtEntityNameOffsetMin = new Vector2(0, -32)
             };
             look(tile);
-            s_Game.OpenUISubView(UISubViewId.CommonEntityUIItem, tile);
+            s_Scope.OpenUISubView(UISubViewId.CommonEntityUIItem, tile);
         }
     }
 
@@ -78,8 +78,8 @@ internal static partial class Gallery
         UINode pictures = Ui.Row().Sized(630, 104);
         UINode names = Ui.Row().Sized(630, 104);
         var buttons = Ui.Row().Sized(630, 104);
-        Sheet(buttons, marks, Ui.Box(630, 104, pictures.Over(), names.Over()));
-        s_Game.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(marks, "Gallery", "Shop") { IsShowNum = true });
+        ShowOnPanel(buttons, marks, Ui.Box(630, 104, pictures.Stretched(), names.Stretched()));
+        s_Scope.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(marks, "Gallery", "Shop") { IsShowNum = true });
         int soon = (int)TimeUtility.GetClientEpochTimestamp() + 90;
         foreach (var (parent, texts) in ((UINode, UINode?)[])[(buttons, null), (pictures, names)])
         {
@@ -90,19 +90,19 @@ internal static partial class Gallery
             Open(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(parent, "HUD/help", "Help", 5, null) { TextParent = texts });
         }
 
-        static void Open(UISubViewId id, object param) => s_Game.OpenUISubView(id, param);
+        static void Open(UISubViewId id, object param) => s_Scope.OpenUISubView(id, param);
     }
 
     [OverMap("carousel")]
     private static void Carousel()
     {
-        var line = new Carousel { Cell = new Vector2(210, 300) };
-        Sheet(new RotationPageView(static () => GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5)
+        var line = new Carousel { CellSize = new Vector2(210, 300) };
+        ShowOnPanel(new RotationPageView(static () => GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5)
             .Select(static cloth => new ElfStoryPageItem(cloth.ElfClothID, cloth.ElfClothName, cloth.Quality, cloth.ClothPic)))
         {
             ItemSize = new Vector2(170, 300), OffSetX = 0
         }.Sized(630, 360), line.Sized(630, 320));
-        line.Fill(Enumerable.Range(1, 6).Select(static i => Ui.Card().With(Ui.Picture($"WeatherIcon/Summon_{i}", 180).At(0.5f, 0.5f))), 2);
+        line.SetCells(Enumerable.Range(1, 6).Select(static i => Ui.Card().With(Ui.Picture($"WeatherIcon/Summon_{i}", 180).AtAnchor(0.5f, 0.5f))), 2);
     }
 
     [OverMap("flotage")]
@@ -113,7 +113,7 @@ internal static partial class Gallery
             FlotageMgr.Instance.CreateFlotage($"{row.ID}", row.ID, 0);
         }
 
-        s_Game.Delay(0.6f, static () =>
+        s_Scope.Delay(0.6f, static () =>
         {
             int place = 0;
             foreach (var flotage in FlotageMgr.Instance.All)
@@ -130,7 +130,7 @@ internal static partial class Gallery
     private static void Things()
     {
         var grid = Ui.Grid(180, 180).Sized(630, 800);
-        Sheet(grid);
+        ShowOnPanel(grid);
         var tables = GameEntry.ConfigTable.Tables;
         Entity(210105, static _ => { });
         Entity(100101, static item => item.EmojiName = "love");
@@ -149,7 +149,7 @@ internal static partial class Gallery
         {
             var item = new UIEntityItemParam { parent = grid.Add(new UINode("Anchor")) };
             look(item);
-            s_Game.OpenUIEntity(configId, item);
+            s_Scope.OpenUIEntity(configId, item);
         }
     }
 }

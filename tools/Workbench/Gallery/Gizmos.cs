@@ -29,13 +29,13 @@ internal static partial class Gallery
 internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int width, int height, Predicate<(int X, int Y)> isBlocked)
     : WorldPainter(nameof(IsoMetricGrid_Editor))
 {
-    private const float c_Line = 0.08f;
-    private const float c_Point = 0.35f;
-    private const float c_Depth = -0.1f;
+    private const float c_LineWidth = 0.08f;
+    private const float c_PointRadius = 0.35f;
+    private const float c_DepthPerUnit = -0.1f;
 
-    private static readonly SKColor s_Free = new(0, 200, 0, 76);
-    private static readonly SKColor s_Blocked = new(255, 0, 0, 76);
-    private static readonly SKColor s_Edge = new(255, 76, 76, 130);
+    private static readonly SKColor s_FreeColor = new(0, 200, 0, 76);
+    private static readonly SKColor s_BlockedColor = new(255, 0, 0, 76);
+    private static readonly SKColor s_EdgeColor = new(255, 76, 76, 130);
 
     public override SKRect LocalBounds => new(GridToWorld(0, height).X, GridToWorld(0, 0).Y - cellSize.Y, GridToWorld(width, 0).X, GridToWorld(width, height).Y);
 
@@ -54,7 +54,7 @@ internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int
         return snap && WorldToGrid(world) is var (x, y) ? GridToWorld(x, y) : world;
     }
 
-    public static float GetSortingZ(Vector2 world) => c_Depth * world.Y;
+    public static float GetSortingZ(Vector2 world) => c_DepthPerUnit * world.Y;
 
     public bool IsCellPlaceable(int x, int y) => x >= 0 && y >= 0 && x < width && y < height && !isBlocked((x, y));
 
@@ -74,8 +74,8 @@ internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int
                     path.LineTo(middle.X - half.X, middle.Y);
                     path.Close();
                 });
-                canvas.DrawPath(diamond, Pen.Fill(IsCellPlaceable(x, y) ? s_Free : s_Blocked));
-                canvas.DrawPath(diamond, Pen.Line(s_Edge, c_Line));
+                canvas.DrawPath(diamond, Pen.Fill(IsCellPlaceable(x, y) ? s_FreeColor : s_BlockedColor));
+                canvas.DrawPath(diamond, Pen.Line(s_EdgeColor, c_LineWidth));
             }
         }
 
@@ -85,7 +85,7 @@ internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int
         Mark(GridToWorld(width - 1, 0), SKColors.Green);
         Mark((GridToWorld(0, 0) + GridToWorld(width - 1, height - 1)) / 2, SKColors.Black);
 
-        void Mark(Vector2 point, SKColor color) => canvas.DrawCircle(point.X, point.Y, c_Point, Pen.Fill(color));
+        void Mark(Vector2 point, SKColor color) => canvas.DrawCircle(point.X, point.Y, c_PointRadius, Pen.Fill(color));
     }
 }
 

@@ -16,7 +16,7 @@ internal static partial class Gallery
         [UIFormId.YaoQianShuForm] = 600011, [UIFormId.OperateMapEditorForm] = 600001, [UIFormId.OrderEntranceForm] = 600003, [UIFormId.MockDevelopEntranceForm] = 600007
     };
 
-    public static bool IsOfHouse(UIFormId form) => s_Houses.ContainsKey(form);
+    public static bool IsHouseForm(UIFormId form) => s_Houses.ContainsKey(form);
 
     /// <summary>Returns the house on the map, or creates an invisible one.</summary>
     public static BuildItemCtrl HouseOf(UIFormId form)

@@ -9,8 +9,8 @@ internal static partial class Gallery
     private static void Icon()
     {
         Display.Background = SKColors.Transparent;
-        var plate = Ui.Stack(new FigureView(ElfBody.Create("1005"), 1300, 1760).At(0.5f, 0.5f, 0, -300));
-        Roots.UI.Add(new IconPlate().With(plate.Over()).Sized(1300, 1300).At(0.5f, 0.5f));
+        var plate = Ui.Stack(new FigureView(ElfBody.Create("1005"), 1300, 1760).AtAnchor(0.5f, 0.5f, 0, -300));
+        Roots.UI.Add(new IconPlate().With(plate.Stretched()).Sized(1300, 1300).AtAnchor(0.5f, 0.5f));
     }
 
     private sealed class IconPlate : UINode

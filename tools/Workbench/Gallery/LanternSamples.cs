@@ -6,10 +6,10 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    private static string[] WishTexts => [T("May the long way home get longer.", "愿回家的远路再远一点。"), T("Milk.", "牛奶。"), T("Seven ovens, one of me. I wish for corn.", "七个烤炉，一个我。想要玉米。"),
-        T("Rain at night, sun by day, and somebody to tell about both.", "愿夜里下雨白天出太阳，愿两样都有人听我讲，愿听的人也带着自己的天气来，愿我们坐在同一张长凳上，谁也不急着回家，多坐一会儿。")];
+    private static string[] WishTexts => [Localize("May the long way home get longer.", "愿回家的远路再远一点。"), Localize("Milk.", "牛奶。"), Localize("Seven ovens, one of me. I wish for corn.", "七个烤炉，一个我。想要玉米。"),
+        Localize("Rain at night, sun by day, and somebody to tell about both.", "愿夜里下雨白天出太阳，愿两样都有人听我讲，愿听的人也带着自己的天气来，愿我们坐在同一张长凳上，谁也不急着回家，多坐一会儿。")];
 
-    private static EXILE_RECORD_INFO Released(int number, int status) => new()
+    private static EXILE_RECORD_INFO CreateReleasedLantern(int number, int status) => new()
     {
         ReleaseId = $"sample{number}", ConfigId = 580001 + number, Content = WishTexts[number % 3], LikeNum = 12 + number, TaleNum = 3, SeenNum = 26, Status = status,
         CreateAt = (int)TimeUtility.GetClientEpochTimestamp() - number * 50000
@@ -49,10 +49,10 @@ internal static partial class Gallery
     [Sample(UIFormId.LanternRecordForm)]
     private static object? Wishes()
     {
-        LanternManager.Instance.S_FESTIVE_LANTERN_RECORD(new S_FESTIVE_LANTERN_RECORD { ExileRecordInfo = { Released(0, 0), Released(1, 1), Released(2, 2), Released(3, 2) } });
+        LanternManager.Instance.S_FESTIVE_LANTERN_RECORD(new S_FESTIVE_LANTERN_RECORD { ExileRecordInfo = { CreateReleasedLantern(0, 0), CreateReleasedLantern(1, 1), CreateReleasedLantern(2, 2), CreateReleasedLantern(3, 2) } });
         return null;
     }
 
     [Sample(UIFormId.LanternSettleForm)]
-    private static object BackAgain() => Released(3, LanternRules.Landed);
+    private static object BackAgain() => CreateReleasedLantern(3, LanternRules.Landed);
 }

@@ -5,7 +5,7 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    private const int c_Size = 9;
+    private const int c_TilesPerSide = 9;
 
     /// <summary>Items of the map in every state, with elves at work.</summary>
     [Page("map")]
@@ -14,12 +14,12 @@ internal static partial class Gallery
         Camera.Main.OrthographicSize = 26;
         Camera.Main.LocalPosition = new Vector3(0, 2, -10);
         WorldRenderer.Filter.FilterColor = SKColors.White;
-        Sprite[] items = [.. Named("Item/").Select(Sprites.Get)];
-        for (int i = 0; i < c_Size * c_Size; i++)
+        Sprite[] items = [.. SpriteNamesIn("Item/").Select(Sprites.Get)];
+        for (int i = 0; i < c_TilesPerSide * c_TilesPerSide; i++)
         {
-            int x = i % c_Size;
-            int y = i / c_Size;
-            var place = new Vector3(GameUtility.GetTileV2PosByCoord(x - c_Size / 2f, y - c_Size / 2f), (x + y) * 0.01f);
+            int x = i % c_TilesPerSide;
+            int y = i / c_TilesPerSide;
+            var place = new Vector3(GameUtility.GetTileV2PosByCoord(x - c_TilesPerSide / 2f, y - c_TilesPerSide / 2f), (x + y) * 0.01f);
             bool isDead = x + y > 13;
             var tile = Sprites.Get($"Tile/{(isDead ? "dead" : "")}{((x + y) % 2 == 0 ? "light" : "dark")}");
             Roots.World.Add(new SpriteNode(tile) { Layer = SortingLayers.Tile, LocalPosition = place });
@@ -27,7 +27,7 @@ internal static partial class Gallery
             {
                 Roots.World.Add(new SpriteNode(items[i * 7 % items.Length])
                 {
-                    LocalPosition = place, DeadGray = isDead ? 1 : 0, Rim = i switch { 30 or 32 => SKColors.White, 41 => Theme.Gold, _ => default }
+                    LocalPosition = place, Desaturation = isDead ? 1 : 0, OutlineColor = i switch { 30 or 32 => SKColors.White, 41 => Theme.Gold, _ => default }
                 });
             }
             else if (i % 2 == 0 && !isDead)

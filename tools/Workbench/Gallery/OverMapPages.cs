@@ -37,16 +37,16 @@ internal static partial class Gallery
         SettingManager.Instance.InitSettings(new User.USER_SETTING { IsMagnet = 1, IsStorage = 1 });
         var item = ItemMgr.Instance.ItemDic.Values.First(static item => !item.Info.Dead && item.Entity != null).Entity!;
         var offset = new Vector2(0, 6);
-        Over<UIItemInteractionWheelEntity>("UIItemInteractionWheel",
+        ShowEntityUI<UIItemInteractionWheelEntity>("UIItemInteractionWheel",
             id => new UIItemInteractionWheelEntityData(id, item.Node.LocalPosition, default, s_Layer, c_Order) { OwnerItem = item });
-        Over<UIElfInteractEntity>("UIElfInteract",
-            id => new UIElfInteractEntityData(id, At(-10, 12), default, s_Layer, c_Order) { ItemEntity = item, BtnOffset = offset });
-        Over<UIStarUpInteractiveEntity>("UIStarUpInteractive",
-            id => new UIStarUpInteractiveEntityData(id, At(-12, 14), default, s_Layer, c_Order) { ItemEntity = item, BtnOffset = offset });
+        ShowEntityUI<UIElfInteractEntity>("UIElfInteract",
+            id => new UIElfInteractEntityData(id, TilePosition(-10, 12), default, s_Layer, c_Order) { ItemEntity = item, BtnOffset = offset });
+        ShowEntityUI<UIStarUpInteractiveEntity>("UIStarUpInteractive",
+            id => new UIStarUpInteractiveEntityData(id, TilePosition(-12, 14), default, s_Layer, c_Order) { ItemEntity = item, BtnOffset = offset });
         var decoration = new MockItemEntity();
         decoration.SetCtrl(item.Ctrl);
-        Over<UIMockItemEditEntity>("UIMockItemEdit",
-            id => new UIMockItemEditEntityData(id, At(-18, 8), default, s_Layer, c_Order) { ItemEntity = decoration });
+        ShowEntityUI<UIMockItemEditEntity>("UIMockItemEdit",
+            id => new UIMockItemEditEntityData(id, TilePosition(-18, 8), default, s_Layer, c_Order) { ItemEntity = decoration });
     }
 
     /// <summary>Numbers, labels, marks and pointers.</summary>
@@ -54,25 +54,25 @@ internal static partial class Gallery
     private static void Marks()
     {
         var above = new Vector2(0, 5);
-        string words = Texts.Say("公告");
-        Over<UINumberEntity>("UINumber_Merge", id => new UINumberEntityData(id, At(-15, 12), above, s_Layer, c_Order) { Number = 5 });
-        Over<UINumberEntity>("UINumber_Selected",
-            id => new UINumberEntityData(id, At(-14, 11), above, s_Layer, c_Order) { Number = 12345 });
-        Over<UINumberEntity>("UINumber_Feast", id => new UINumberEntityData(id, At(-13, 10), above, s_Layer, c_Order) { Number = 3 });
-        Over<UIFoundationTextEntity>("UIFoundationText",
-            id => new UIFoundationTextEntityData(id, At(-12, 9), above, s_Layer, c_Order) { Text = words });
+        string words = Texts.Translate("公告");
+        ShowEntityUI<UINumberEntity>("UINumber_Merge", id => new UINumberEntityData(id, TilePosition(-15, 12), above, s_Layer, c_Order) { Number = 5 });
+        ShowEntityUI<UINumberEntity>("UINumber_Selected",
+            id => new UINumberEntityData(id, TilePosition(-14, 11), above, s_Layer, c_Order) { Number = 12345 });
+        ShowEntityUI<UINumberEntity>("UINumber_Feast", id => new UINumberEntityData(id, TilePosition(-13, 10), above, s_Layer, c_Order) { Number = 3 });
+        ShowEntityUI<UIFoundationTextEntity>("UIFoundationText",
+            id => new UIFoundationTextEntityData(id, TilePosition(-12, 9), above, s_Layer, c_Order) { Text = words });
         GameEntry.RedDot.ChangeValue("Gallery", 1);
-        Over<UIBuildRedDotEntity>("UIBuildRedDot", id => new UIBuildRedDotEntityData(id, At(-13, 14), above, s_Layer, c_Order)
+        ShowEntityUI<UIBuildRedDotEntity>("UIBuildRedDot", id => new UIBuildRedDotEntityData(id, TilePosition(-13, 14), above, s_Layer, c_Order)
         {
             RedDotNode = GameEntry.RedDot.GetOrAddNode("Gallery"), Text = "3"
         });
-        Over<UIStageKeyEntity>("UIStageKeyUI",
-            id => new UIStageKeyEntityData(id, At(-12, 13), above, s_Layer, c_Order) { itemID = 210103 });
-        Over<UICurrencyFetchEntity>("UICurrencyFetch",
-            id => new UICurrencyFetchEntityData(id, At(-11, 12), above, s_Layer, c_Order) { CurrencyId = 1, CurrencyCount = 25 });
-        Over<UIEntityGuideEntity>("UIEntityGuide",
-            id => new UIEntityGuideData(id, At(-11, 14), above, s_Layer, c_Order) { showString = words });
-        Over<UIEntityGuideEntity>("UIEntityGuide", id => new UIEntityGuideData(id, At(-15, 10), above, s_Layer, c_Order) { showType = 1 });
+        ShowEntityUI<UIStageKeyEntity>("UIStageKeyUI",
+            id => new UIStageKeyEntityData(id, TilePosition(-12, 13), above, s_Layer, c_Order) { itemID = 210103 });
+        ShowEntityUI<UICurrencyFetchEntity>("UICurrencyFetch",
+            id => new UICurrencyFetchEntityData(id, TilePosition(-11, 12), above, s_Layer, c_Order) { CurrencyId = 1, CurrencyCount = 25 });
+        ShowEntityUI<UIEntityGuideEntity>("UIEntityGuide",
+            id => new UIEntityGuideData(id, TilePosition(-11, 14), above, s_Layer, c_Order) { showString = words });
+        ShowEntityUI<UIEntityGuideEntity>("UIEntityGuide", id => new UIEntityGuideData(id, TilePosition(-15, 10), above, s_Layer, c_Order) { showType = 1 });
     }
 
     /// <summary>Bubbles over buildings with their products and needs.</summary>
@@ -80,23 +80,23 @@ internal static partial class Gallery
     private static void Bubbles()
     {
         var above = new Vector2(0, 5);
-        Over<UIProductBubbleTipEntity>("UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, At(-14, 11), above, s_Layer, c_Order)
+        ShowEntityUI<UIProductBubbleTipEntity>("UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, TilePosition(-14, 11), above, s_Layer, c_Order)
         {
             ConfigIds = [210103, 200102, 200202, 1]
         });
-        Over<UIProductBubbleTipEntity>("UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, At(-12, 13), above, s_Layer, c_Order) { ConfigIds = [210103] });
+        ShowEntityUI<UIProductBubbleTipEntity>("UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, TilePosition(-12, 13), above, s_Layer, c_Order) { ConfigIds = [210103] });
         foreach (int status in (int[])[0, 1, 2])
         {
-            Over<UITrainBuildBubbleTipEntity>("UITrainBuildBubbleTip", id =>
-                new UITrainBuildBubbleTipEntityData(id, At(-17 + status * 2, 7 + status), above, s_Layer, c_Order)
+            ShowEntityUI<UITrainBuildBubbleTipEntity>("UITrainBuildBubbleTip", id =>
+                new UITrainBuildBubbleTipEntityData(id, TilePosition(-17 + status * 2, 7 + status), above, s_Layer, c_Order)
                 {
                     Status = status, ConfigId = 200102, NeedHelp = status == 0
                 });
         }
 
-        Over<UIDoubleBubbleEntity>("UIDoubleBubble", id => new UIEntityData(id, At(-10, 11), above, s_Layer, c_Order, null, isUpdateSize: true));
-        Over<UIReataurantBuildWorkElfBubbleTipEntity>("UIReataurantBuildWorkElfBubbleTip", id =>
-            new UIReataurantBuildWorkElfBubbleTipEntityData(id, At(-15, 14), above, s_Layer, c_Order) { ConfigId = 210103, IsMeet = true });
+        ShowEntityUI<UIDoubleBubbleEntity>("UIDoubleBubble", id => new UIEntityData(id, TilePosition(-10, 11), above, s_Layer, c_Order, null, isUpdateSize: true));
+        ShowEntityUI<UIReataurantBuildWorkElfBubbleTipEntity>("UIReataurantBuildWorkElfBubbleTip", id =>
+            new UIReataurantBuildWorkElfBubbleTipEntityData(id, TilePosition(-15, 14), above, s_Layer, c_Order) { ConfigId = 210103, IsMeet = true });
     }
 
     /// <summary>The meters that show the progress of entities.</summary>
@@ -110,28 +110,28 @@ internal static partial class Gallery
             ShowMeter(type, now);
         }
 
-        Over<UIProgressMeterDeadEntity>("UIProgressMeter_Dead",
-            id => new UIProgressMeterDeadEntityData(id, At(-13, 9), above, s_Layer, c_Order)
+        ShowEntityUI<UIProgressMeterDeadEntity>("UIProgressMeter_Dead",
+            id => new UIProgressMeterDeadEntityData(id, TilePosition(-13, 9), above, s_Layer, c_Order)
             {
                 OnShow = static meter => meter.UpdateInfo(3, 20, 16)
             });
-        Over<UIProgressMeterAutoMachineEntity>("UIProgressMeterAutoMachine",
-            id => new UIProgressMeterAutoMachineEntityData(id, At(-15, 8), above, s_Layer, c_Order)
+        ShowEntityUI<UIProgressMeterAutoMachineEntity>("UIProgressMeterAutoMachine",
+            id => new UIProgressMeterAutoMachineEntityData(id, TilePosition(-15, 8), above, s_Layer, c_Order)
             {
                 OnShow = static meter => meter.UpdateUIProgress(2, 5, 210103)
             });
-        Over<UIProgressMeterEnabledEditEntity>("UIProgressMeterEnabledEdit",
-            id => new UIProgressMeterEnabledEditEntityData(id, At(-16, 9), above, s_Layer, c_Order)
+        ShowEntityUI<UIProgressMeterEnabledEditEntity>("UIProgressMeterEnabledEdit",
+            id => new UIProgressMeterEnabledEditEntityData(id, TilePosition(-16, 9), above, s_Layer, c_Order)
             {
                 OnShow = static meter => meter.UpdateProgress(0.6f)
             });
-        Over<UITimerEntity>("UITimer", id => new UITimerEntityData(id, At(-14, 8), above, s_Layer, c_Order)
+        ShowEntityUI<UITimerEntity>("UITimer", id => new UITimerEntityData(id, TilePosition(-14, 8), above, s_Layer, c_Order)
         {
             StartTime = now - 1500, EndTime = now + 2100, IsCountdown = true, BgColor = "#62C9BE"
         });
         WeatherMgr.Instance.UpdateSummmonData(GameEntry.ConfigTable.Tables.DTWeather.DataList[3].ID, now + 300, now + 900);
-        Over<UIWeatherSummonTimerEntity>("UIWeatherSummonTimer",
-            id => new UIWeatherSummonTimerEntityData(id, At(-17, 7), above, s_Layer, c_Order));
+        ShowEntityUI<UIWeatherSummonTimerEntity>("UIWeatherSummonTimer",
+            id => new UIWeatherSummonTimerEntityData(id, TilePosition(-17, 7), above, s_Layer, c_Order));
     }
 
     /// <summary>The sign on an area whose fog is being cleared.</summary>
@@ -149,13 +149,13 @@ internal static partial class Gallery
         ShowLand(-15, 1, 1, new SKColor(212, 255, 183));
         ShowLand(-13, 2, 2, new SKColor(140, 140, 140));
         ShowLand(-11, 2, 1, Theme.Quality[3]);
-        var effect = new EffectEntityData(NewId(), At(-13, 9)) { ExistenceTime = 0 };
+        var effect = new EffectEntityData(NewId(), TilePosition(-13, 9)) { ExistenceTime = 0 };
         GameEntry.Entity.ShowEntity<EffectEntity>("Effect/MockFieldUnlockEff", "ItemAndElfEffect", 100, effect);
     }
 
     private static void ShowLand(int x, int w, int h, SKColor color)
     {
-        var place = (At(x, 12) + At(x + w - 1, 12 + h - 1)) / 2;
+        var place = (TilePosition(x, 12) + TilePosition(x + w - 1, 12 + h - 1)) / 2;
         var land = new HighlightEntityData(NewId(), place) { Color = color, OnShow = ShowContent };
         GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{w}x{h}Entity", "Tile", 90, land);
 
@@ -171,8 +171,8 @@ internal static partial class Gallery
 
     private static void ShowMeter(UIProgressMeterType type, int now)
     {
-        var place = new Vector3(At(-17 + (int)type, 17 - (int)type).X, 26 - (int)type * 4, 0);
-        Over<UIProgressMeterCommonEntity>("UIProgressMeter_Common",
+        var place = new Vector3(TilePosition(-17 + (int)type, 17 - (int)type).X, 26 - (int)type * 4, 0);
+        ShowEntityUI<UIProgressMeterCommonEntity>("UIProgressMeter_Common",
             id => new UIProgressMeterCommonEntityData(id, place, default, s_Layer, c_Order)
             {
                 UIProgressMeterType = type,
@@ -188,24 +188,24 @@ internal static partial class Gallery
 
     private static void ShowButton(int x, int y, string term, Action<UIInteractiveEntityData> fill)
     {
-        var data = new UIInteractiveEntityData(NewId(), At(x, y), new Vector2(0, 4), s_Layer, c_Order)
+        var data = new UIInteractiveEntityData(NewId(), TilePosition(x, y), new Vector2(0, 4), s_Layer, c_Order)
         {
             ClickToUseInteractiveUIText = Texts.Get(term), ElfInteractiveUIText = Texts.Get(term)
         };
         fill(data);
-        Over<UIInteractiveEntity>("UIInteractive", _ => data);
+        ShowEntityUI<UIInteractiveEntity>("UIInteractive", _ => data);
     }
 
-    private static void ShowCharge(int x, int y, bool isFull, int need) => Over<UIChargeInteractiveEntity>("ChargeUIInteractive",
-        id => new UIChargeInteractiveEntityData(id, At(x, y), new Vector2(0, 4), s_Layer, c_Order)
+    private static void ShowCharge(int x, int y, bool isFull, int need) => ShowEntityUI<UIChargeInteractiveEntity>("ChargeUIInteractive",
+        id => new UIChargeInteractiveEntityData(id, TilePosition(x, y), new Vector2(0, 4), s_Layer, c_Order)
         {
             IsFull = isFull, NeedChargeItemData = new CommonRewardInfo(need, 5), ChargeRewardItemData = new CommonRewardInfo(210103, 1)
         });
 
     private static int NewId() => GameEntry.Entity.GenerateSerialId();
 
-    private static Vector3 At(int x, int y) => GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true);
+    private static Vector3 TilePosition(int x, int y) => GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true);
 
-    private static void Over<T>(string template, Func<int, UIEntityData> describe) where T : Entity =>
+    private static void ShowEntityUI<T>(string template, Func<int, UIEntityData> describe) where T : Entity =>
         GameEntry.Entity.ShowEntity<T>($"EntityUI/{template}", "ItemUI", 90, describe(NewId()));
 }

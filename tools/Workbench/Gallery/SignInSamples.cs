@@ -16,7 +16,7 @@ internal static partial class Gallery
         {
             ActivityMgr.Instance.Get<NoviceSevenDaySignInActivity>().OnInitializationProto(new S_GET_USER_SIGN_WEEKLY_INFO
             {
-                ActiveState = 1, SignWeeklyList = { Signed(GameFunctionType.NoviceSevenDaysSignIn, days) }
+                ActiveState = 1, SignWeeklyList = { CreateSignInDays(GameFunctionType.NoviceSevenDaysSignIn, days) }
             });
         }
 
@@ -75,6 +75,6 @@ internal static partial class Gallery
     [OverMap("small-game-catalogue")]
     private static void SmallGames() => GameEntry.UI.GetUIGroup(UIGroupId.Default).Node.Add(new SmallGameCatalogView());
 
-    private static IEnumerable<USER_SIGN_INFO> Signed(GameFunctionType kind, int days) => GameEntry.ConfigTable.Tables.DTDaysSignIn.DataList
+    private static IEnumerable<USER_SIGN_INFO> CreateSignInDays(GameFunctionType kind, int days) => GameEntry.ConfigTable.Tables.DTDaysSignIn.DataList
         .Where(row => row.SignInID == (int)kind).Select(row => new USER_SIGN_INFO { ConfigId = row.ID, UnlockStatus = row.DayNum <= days ? 1 : 0, ReceiveStatus = row.DayNum < days ? 1 : 0 });
 }

@@ -13,8 +13,8 @@ internal static partial class Gallery
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         (string Title, int Days, bool IsRead, (int, int)[] Gifts)[] letters =
         [
-            (T("Thirty other islands", "还有三十座岛"), 0, false, [(260001, 3), (3, 10), (810203, 1), (25, 20), (210102, 2), (1, 600)]), (T("From <Corn & Again>", "来自<又是玉米>"), 5, false, []),
-            (T("Second in the regatta", "赛舟第二名"), 1, true, [(31, 80)]), (T("A small tree has come", "来了棵小树"), 0, true, [])
+            (Localize("Thirty other islands", "还有三十座岛"), 0, false, [(260001, 3), (3, 10), (810203, 1), (25, 20), (210102, 2), (1, 600)]), (Localize("From <Corn & Again>", "来自<又是玉米>"), 5, false, []),
+            (Localize("Second in the regatta", "赛舟第二名"), 1, true, [(31, 80)]), (Localize("A small tree has come", "来了棵小树"), 0, true, [])
         ];
         var box = MailManager.Instance.mailList;
         for (int i = 0; i < letters.Length; i++)
@@ -43,10 +43,10 @@ internal static partial class Gallery
         ChatManager.Instance.ChatMessageList_World.Clear();
         ChatManager.Instance.ChatMessageList_World.AddRange(((CHAT_MESSAGE[])
         [
-            Line(2, ClubMessageType.Normal, T("Has anybody seen a button? Brown, four holes, answers to Biscuit.", "有谁见过一颗扣子吗？棕色，四个眼，名叫饼干。")),
-            Line(5, ClubMessageType.Normal, T("Number five says it was like that when she put it on.", "五号说穿上的时候就没有了。")),
-            Line(-1, ClubMessageType.Normal, "<color=#00FF00>It is warm</color> and smells of nest. " + new string('o', 40)), Line(0, ClubMessageType.Normal, ChatRules.Sticker(810102)),
-            Line(1, ClubMessageType.ClubInvide, Texts.Say("<color=#FF8976>屿社-{0}</color>  ", "Teapots") + Texts.Say("火热招新"), "1001"),
+            Line(2, ClubMessageType.Normal, Localize("Has anybody seen a button? Brown, four holes, answers to Biscuit.", "有谁见过一颗扣子吗？棕色，四个眼，名叫饼干。")),
+            Line(5, ClubMessageType.Normal, Localize("Number five says it was like that when she put it on.", "五号说穿上的时候就没有了。")),
+            Line(-1, ClubMessageType.Normal, "<color=#00FF00>It is warm</color> and smells of nest. " + new string('o', 40)), Line(0, ClubMessageType.Normal, ChatRules.StickerText(810102)),
+            Line(1, ClubMessageType.ClubInvide, Texts.Translate("<color=#FF8976>屿社-{0}</color>  ", "Teapots") + Texts.Translate("火热招新"), "1001"),
             Line(3, ClubMessageType.ItemHelp, "a",
                 ChatCards.Write(new ChatData_ItemHelp { itemId = 703004, quantity = 10, installedNum = 5, donation = [new ChatData_HelpUser(5, Neighbours[4].Name)] })),
             Line(4, ClubMessageType.HomeOrderHelp, "b", ChatCards.Write(new ChatData_HomeOrderHelp { itemId = 701001, quantity = 12 })), Line(6, ClubMessageType.JoinClub, Neighbours[6].Name)

@@ -21,7 +21,7 @@ internal static partial class Gallery
                 goods.Select(static each => new ACTIVITY_SOCIAL_MERCHANT_PRODUCT
                 {
                     ProductId = each.Product, ItemId = GameEntry.ConfigTable.Tables.DTSocialProduct[each.Product].ItemID, Price = each.Price, PriceRate = each.Rate, Count = each.Sold,
-                    HaveCount = each.Have, TextA = T("Left feet", "左脚的"), TextB = T("We have a crate of right ones.", "右脚的我们有一整箱。")
+                    HaveCount = each.Have, TextA = Localize("Left feet", "左脚的"), TextB = Localize("We have a crate of right ones.", "右脚的我们有一整箱。")
                 })
             }
         });

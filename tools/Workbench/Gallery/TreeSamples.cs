@@ -18,8 +18,8 @@ internal static partial class Gallery
                 Neighbours.Select(static (neighbour, i) => new RELEASE_MESSAGE_LIST
                 {
                     MessageUserId = 900001 + i, MessageIndexId = $"{i}", NickName = neighbour.Name, HeadId = 801001 + i, HeadFrameId = 802001 + i % 3,
-                    MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp() - i * 40000, MessageContent = i % 2 == 0 ? T("Watered at six. It yawned.", "六点浇的水，它打了个哈欠。")
-                        : T("Eleven leaves on the left, twelve on the right. I wait.", "左边十一片叶子，右边十二片。我等等。")
+                    MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp() - i * 40000, MessageContent = i % 2 == 0 ? Localize("Watered at six. It yawned.", "六点浇的水，它打了个哈欠。")
+                        : Localize("Eleven leaves on the left, twelve on the right. I wait.", "左边十一片叶子，右边十二片。我等等。")
                 })
             }
         }
@@ -34,10 +34,10 @@ internal static partial class Gallery
     [Sample(UIFormId.FriendGiftForm)]
     private static object Gifts() => new FriendGiftFormParam(new USER_DETAIL_INFO
     {
-        UserId = 900001, NickName = T("Peachy", "小桃子"), IsFriend = true, Intimacy = 620, IntimacyLevel = 4, GiftCount = 2, DressIds = { 840201, 840202, 840103, 840104 },
+        UserId = 900001, NickName = Localize("Peachy", "小桃子"), IsFriend = true, Intimacy = 620, IntimacyLevel = 4, GiftCount = 2, DressIds = { 840201, 840202, 840103, 840104 },
         IntimacyLevelReward = { 2, 3 }
     });
 
     [Sample(UIFormId.FriendIntimacyLevelUpForm)]
-    private static object Closer() => new FriendIntimacyLevelUpParam(4, 4, T("Peachy", "小桃子"), [840201, 840202, 840103, 840104]);
+    private static object Closer() => new FriendIntimacyLevelUpParam(4, 4, Localize("Peachy", "小桃子"), [840201, 840202, 840103, 840104]);
 }

@@ -46,17 +46,17 @@ internal static partial class Gallery
     private static object Order() => new BingoPopFormParams(200405, 2, isReady: true, static () => { });
 
     [Sample(UIFormId.WeatherShopForm)]
-    private static object? WeatherShop() => Begin<WeatherActivity, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
+    private static object? WeatherShop() => LoadActivity<WeatherActivity, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
         new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(), static (activity, info) => activity.OnInitializationProto(info));
 
     [Sample(UIFormId.WeeklyRoutineShopForm)]
-    private static object? MarketShop() => Begin<WeeklyRoutineActivity, S_ACTIVITY_WEEK_NORMAL_INFO>(
+    private static object? MarketShop() => LoadActivity<WeeklyRoutineActivity, S_ACTIVITY_WEEK_NORMAL_INFO>(
         new C_ACTIVITY_WEEK_NORMAL_INFO(), static (activity, info) => activity.OnInitializationProto(info));
 
-    private static object? Begin<T, TReply>(IMessage request, Action<T, TReply> show) where T : ActivityBase where TReply : IMessage
+    private static object? LoadActivity<T, TReply>(IMessage request, Action<T, TReply> show) where T : ActivityBase where TReply : IMessage
     {
         var activity = ActivityMgr.Instance.Get<T>();
-        show(activity, InItsWeek<TReply>(activity.ActivityType, request));
+        show(activity, AskDuringEvent<TReply>(activity.ActivityType, request));
         // Otherwise the board of weekly events would open.
         FunctionUnlockMgr.Instance.LockFunction(activity.ActivityType);
         return null;
@@ -65,25 +65,25 @@ internal static partial class Gallery
     private static void OpenPage<TReply, T>(IMessage request, Action<T, TReply> show) where TReply : IMessage where T : ActivityBase
     {
         var activity = ActivityMgr.Instance.Get<T>();
-        Begin(request, show);
+        LoadActivity(request, show);
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType));
     }
 
     // Returns the server's answer about an event as it would be an hour after the beginning.
-    private static TReply InItsWeek<TReply>(GameFunctionType kind, IMessage request) where TReply : IMessage
+    private static TReply AskDuringEvent<TReply>(GameFunctionType kind, IMessage request) where TReply : IMessage
     {
-        int ahead = Math.Max(0, (Server.Calendar.Of(kind)?.Start ?? 0) + 3600 - Server.World.Now);
-        return Server.World.Later(ahead, () =>
+        int ahead = Math.Max(0, (Server.Calendar.RunOf(kind)?.Start ?? 0) + 3600 - Server.World.Now);
+        return Server.World.WithClockOffset(ahead, () =>
         {
-            var player = new Server.Player(1, Server.World.NewPlayer()) { Data = { Level = 30 } };
-            Server.Feature.HappenDue(player);
+            var player = new Server.Player(1, Server.World.NewPlayerData()) { Data = { Level = 30 } };
+            Server.Feature.RunDueEvents(player);
             var reply = (TReply)Server.Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
-            Bring(reply, ahead);
+            ShiftTimes(reply, ahead);
             return reply;
         });
     }
 
-    private static void Bring(IMessage told, int ahead)
+    private static void ShiftTimes(IMessage told, int ahead)
     {
         foreach (var field in told.Descriptor.Fields.InDeclarationOrder())
         {
@@ -92,7 +92,7 @@ internal static partial class Gallery
                 object value = field.Accessor.GetValue(told);
                 foreach (var inner in value is System.Collections.IList list ? list.OfType<IMessage>() : value is IMessage one ? [one] : [])
                 {
-                    Bring(inner, ahead);
+                    ShiftTimes(inner, ahead);
                 }
             }
             else if (field.Name is "startTime" or "endTime" or "startAt" or "endAt" or "closeAt")

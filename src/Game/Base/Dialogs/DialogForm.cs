@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public class DialogForm : UGuiForm
 {
     private const float c_Width = 620;
-    private const float c_Lowest = 330;
+    private const float c_MinHeight = 330;
 
     private Window m_Window = null!;
     private LinearBox m_Content = null!;
@@ -14,9 +14,9 @@ public class DialogForm : UGuiForm
     private Text m_AmountText = null!;
     private Text m_ItemName = null!;
     private Check m_TodayNonTipToggle = null!;
-    private FaceButton m_Confirm = null!;
-    private FaceButton m_Cancel = null!;
-    private FaceButton m_Other = null!;
+    private TextButton m_Confirm = null!;
+    private TextButton m_Cancel = null!;
+    private TextButton m_Other = null!;
     private DialogParams m_Params = new();
 
     public int DialogMode => m_Params.Mode;
@@ -27,7 +27,7 @@ public class DialogForm : UGuiForm
     protected UINode ItemParent { get; } = new("ItemParent", 136, 133);
 
     /// <summary>A tap beside the dialog does what was asked of its cross, or else counts as "cancel".</summary>
-    public override void UIMaskClose() => Answer(m_Params.OnBtnClickClose ?? m_Params.OnClickCancel);
+    public override void UIMaskClose() => CloseWith(m_Params.OnBtnClickClose ?? m_Params.OnClickCancel);
 
     protected override UINode Build()
     {
@@ -42,12 +42,12 @@ public class DialogForm : UGuiForm
             new Check("").As(out m_TodayNonTipToggle),
             Ui.Spacer(),
             Ui.Row(
-                Ui.Button("", Theme.Calm, () => Answer(m_Params.OnClickCancel)).As(out m_Cancel, "BtnCancel").Growing(),
-                Ui.Button("", Theme.Calm, () => Answer(m_Params.OnClickOther)).As(out m_Other, "BtnOther").Growing(),
-                Ui.Button("", Theme.Go, () => Answer(m_Params.OnClickConfirm)).As(out m_Confirm, "BtnConfirm").Growing()).Sized(0, 72));
-        m_Window = Ui.Window("", c_Width, c_Lowest, m_Content, () => Answer(m_Params.OnBtnClickClose)).At(0.5f, 0.5f);
+                Ui.Button("", Theme.Calm, () => CloseWith(m_Params.OnClickCancel)).As(out m_Cancel, "BtnCancel").Flexible(),
+                Ui.Button("", Theme.Calm, () => CloseWith(m_Params.OnClickOther)).As(out m_Other, "BtnOther").Flexible(),
+                Ui.Button("", Theme.Go, () => CloseWith(m_Params.OnClickConfirm)).As(out m_Confirm, "BtnConfirm").Flexible()).Sized(0, 72));
+        m_Window = Ui.Window("", c_Width, c_MinHeight, m_Content, () => CloseWith(m_Params.OnBtnClickClose)).AtAnchor(0.5f, 0.5f);
         m_TodayNonTipToggle.Changed += isOn => m_Params.OnClickToggle?.Invoke(isOn);
-        return PopUp(m_Window);
+        return AnimatePanel(m_Window);
     }
 
     protected override void OnOpen(object? userData)
@@ -61,10 +61,10 @@ public class DialogForm : UGuiForm
 
         m_Params = param;
         Fill(param);
-        m_Window.Sized(c_Width, MathF.Max(c_Lowest, m_Content.Measure(c_Width - 76).Y + 110));
+        m_Window.Sized(c_Width, MathF.Max(c_MinHeight, m_Content.Measure(c_Width - 76).Y + 110));
         if (param.PauseGame)
         {
-            Clock.Speed = 0;
+            Clock.TimeScale = 0;
         }
     }
 
@@ -75,7 +75,7 @@ public class DialogForm : UGuiForm
         // The game goes on when no other dialog pauses it.
         if (hasPaused && !GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms.OfType<DialogForm>().Any(static other => other.PauseGame))
         {
-            Clock.Speed = 1;
+            Clock.TimeScale = 1;
         }
 
         base.OnClose(isShutdown, userData);
@@ -83,14 +83,14 @@ public class DialogForm : UGuiForm
 
     protected virtual void Fill(DialogParams param)
     {
-        string message = OrTerm(param.Message, "Common/Btn/Confirm");
+        string message = TextOrTerm(param.Message, "Common/Btn/Confirm");
         bool isPrice = param.ContentMode == DialogContent.Price;
         message = isPrice ? Texts.Get("Common/Consume") + NameOfCurrency(param) + message : message;
-        FillTexts(param, OrTerm(param.Title, "Common/Btn/Confirm"), message);
+        FillTexts(param, TextOrTerm(param.Title, "Common/Btn/Confirm"), message);
         m_Window.CloseButton.ActiveSelf = !param.IsNotShowBtnClose;
-        Write(m_IsConsumeText, param.ContentMode is DialogContent.Picture or DialogContent.OtherPicture ? param.IsConsume : "");
-        Write(m_ItemName, isPrice ? Texts.Say("拥有/需要") : "");
-        Write(m_AmountText, isPrice ? PriceOf(param) : param.Amount);
+        SetText(m_IsConsumeText, param.ContentMode is DialogContent.Picture or DialogContent.OtherPicture ? param.IsConsume : "");
+        SetText(m_ItemName, isPrice ? Texts.Translate("拥有/需要") : "");
+        SetText(m_AmountText, isPrice ? PriceOf(param) : param.Amount);
         ShowPicture(m_TitleUIEntityAnchoring, param.TitleItemEntityID);
         if (isPrice)
         {
@@ -102,7 +102,7 @@ public class DialogForm : UGuiForm
         }
 
         m_TodayNonTipToggle.ActiveSelf = param.OnClickToggle != null;
-        m_TodayNonTipToggle.Label = OrTerm(param.ToggleText, "UI/NoPrompts/Tips");
+        m_TodayNonTipToggle.Label = TextOrTerm(param.ToggleText, "UI/NoPrompts/Tips");
         m_TodayNonTipToggle.SetSilently(false);
     }
 
@@ -111,9 +111,9 @@ public class DialogForm : UGuiForm
     {
         m_Window.Title = title;
         m_MessageText.Value = message;
-        Write(m_ItemName, itemName);
-        Write(m_AmountText, "");
-        Write(m_IsConsumeText, "");
+        SetText(m_ItemName, itemName);
+        SetText(m_AmountText, "");
+        SetText(m_IsConsumeText, "");
         m_TodayNonTipToggle.ActiveSelf = m_TitleUIEntityAnchoring.Parent!.ActiveSelf = false;
         ShowButton(m_Confirm, param.Mode is >= DialogButtons.Confirm and <= DialogButtons.CancelOtherConfirm, param.ConfirmText, "Common/Btn/Confirm");
         m_Confirm.HasHiddenPrice = param.HasPriceInText || param.ContentMode == DialogContent.Price;
@@ -130,7 +130,7 @@ public class DialogForm : UGuiForm
         }
     }
 
-    protected void Answer(Action<object?>? callback)
+    protected void CloseWith(Action<object?>? callback)
     {
         callback?.Invoke(m_Params.UserData);
         Close();
@@ -159,21 +159,21 @@ public class DialogForm : UGuiForm
         return isShort ? $"<color=#{ConditionColors.Unmet}>{owned}</color>/{param.Amount}" : $"{owned}/{param.Amount}";
     }
 
-    private static void ShowButton(FaceButton button, bool isShown, string text, string term)
+    private static void ShowButton(TextButton button, bool isShown, string text, string term)
     {
         button.ActiveSelf = isShown;
-        button.Label = OrTerm(text, term);
+        button.Label = TextOrTerm(text, term);
     }
 
-    private static string OrTerm(string text, string term) => text != "" ? text : Texts.Get(term);
+    private static string TextOrTerm(string text, string term) => text != "" ? text : Texts.Get(term);
 
     // An empty text is hidden, so that it takes no room.
-    private static void Write(Text text, string value) => (text.Value, text.ActiveSelf) = (value, value != "");
+    private static void SetText(Text text, string value) => (text.Value, text.ActiveSelf) = (value, value != "");
 
     private static LinearBox Centered(UINode node)
     {
         var row = Ui.Row(node);
-        row.Main = Align.Center;
+        row.MainAlign = Align.Center;
         return row;
     }
 }

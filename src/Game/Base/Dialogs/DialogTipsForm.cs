@@ -4,8 +4,8 @@ namespace Vantry.Game;
 public sealed class DialogTipsForm : UGuiForm
 {
     private const float c_Width = 620;
-    private const float c_Lowest = 240;
-    private const float c_Highest = 1000;
+    private const float c_MinHeight = 240;
+    private const float c_MaxHeight = 1000;
 
     private Window m_Window = null!;
     private Text Content = null!;
@@ -14,9 +14,9 @@ public sealed class DialogTipsForm : UGuiForm
     /// <summary>Whoever waits for the player goes on, however the notice is closed.</summary>
     public override void UIMaskClose() => OnBtnOK();
 
-    protected override UINode Build() => PopUp(m_Window = Ui.Window("", c_Width, c_Lowest, Ui.Column(Ui.Box(0, 10),
-        Ui.Scroll(Ui.Paragraph("", Role.Body, 0.5f).As(out Content)).Growing(), Ui.Box(0, 8),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnOK).Named("BtnConfirm").Sized(0, 72))).Fit(c_Lowest, c_Highest).At(0.5f, 0.5f));
+    protected override UINode Build() => AnimatePanel(m_Window = Ui.Window("", c_Width, c_MinHeight, Ui.Column(Ui.Box(0, 10),
+        Ui.Scroll(Ui.Paragraph("", Role.Body, 0.5f).As(out Content)).Flexible(), Ui.Box(0, 8),
+        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnOK).Named("BtnConfirm").Sized(0, 72))).FitHeight(c_MinHeight, c_MaxHeight).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

@@ -3,13 +3,13 @@ namespace Vantry.Game;
 /// <summary>A menu before the game, of which only the button to quit does something.</summary>
 public sealed class MenuForm : UGuiForm
 {
-    private FaceButton m_QuitButton = null!;
+    private TextButton m_QuitButton = null!;
 
     protected override UINode Build() => Ui.Column(
-        Ui.Button(Texts.Say("开始"), Theme.Go).Sized(0, 72),
-        Ui.Button(Texts.Say("游戏设置"), Theme.Calm).Sized(0, 72),
-        Ui.Button(Texts.Say("关于"), Theme.Calm).Sized(0, 72),
-        Ui.Button(Texts.Say("退出"), Theme.Stop, OnQuitButtonClick).As(out m_QuitButton).Sized(0, 72)).Sized(360, 324).At(0.5f, 0.5f);
+        Ui.Button(Texts.Translate("开始"), Theme.Go).Sized(0, 72),
+        Ui.Button(Texts.Translate("游戏设置"), Theme.Calm).Sized(0, 72),
+        Ui.Button(Texts.Translate("关于"), Theme.Calm).Sized(0, 72),
+        Ui.Button(Texts.Translate("退出"), Theme.Stop, OnQuitButtonClick).As(out m_QuitButton).Sized(0, 72)).Sized(360, 324).AtAnchor(0.5f, 0.5f);
 
     protected override void OnOpen(object? userData)
     {

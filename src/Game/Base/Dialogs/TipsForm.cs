@@ -6,8 +6,8 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
     private const float spacing = 100;
     private const float showDuration = 2;
     private const float moveDuration = 0.3f;
-    private const float c_Lowest = 200;
-    private const float c_Glance = 0.25f;
+    private const float c_LowestY = 200;
+    private const float c_CheckSeconds = 0.25f;
 
     private readonly Queue<TipInstance> pool = [];
     private readonly List<TipInstance> activeToasts = [];
@@ -20,7 +20,7 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
         var container = GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node;
         for (int i = 0; i < 3; i++)
         {
-            pool.Enqueue(container.Add(new TipInstance().At(0.5f, 0.5f).Hidden()));
+            pool.Enqueue(container.Add(new TipInstance().AtAnchor(0.5f, 0.5f).Hidden()));
         }
     }
 
@@ -43,10 +43,10 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
         }
 
         activeToasts.Add(toast);
-        toast.Initialize(message, new Vector2(0, c_Lowest));
+        toast.Initialize(message, new Vector2(0, c_LowestY));
         for (int i = 0; i < activeToasts.Count - 1; i++)
         {
-            activeToasts[i].MoveTo(new Vector2(0, spacing * (activeToasts.Count - 1 - i) + c_Lowest), moveDuration);
+            activeToasts[i].MoveTo(new Vector2(0, spacing * (activeToasts.Count - 1 - i) + c_LowestY), moveDuration);
         }
 
         Keep(toast);
@@ -65,7 +65,7 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
     {
         if (left > 0 && messageQueue.Count == 0)
         {
-            toast.Leaving = Scope.Delay(MathF.Min(left, c_Glance), () => HideWhenRead(toast, left - c_Glance));
+            toast.Leaving = Scope.Delay(MathF.Min(left, c_CheckSeconds), () => HideWhenRead(toast, left - c_CheckSeconds));
             return;
         }
 
@@ -85,14 +85,14 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
 public sealed class TipInstance : Surface
 {
     // How far a reader comes in a second, after the first one.
-    private const float c_Pace = 260;
+    private const float c_ReadingSpeed = 260;
 
     private readonly Text m_Text;
     private Owned? m_Motion;
 
     public TipInstance() : base("Toast", Paint)
     {
-        m_Text = Add(Ui.Paragraph("", Role.Body, 0.5f).Over(40, 10, 40, 8));
+        m_Text = Add(Ui.Paragraph("", Role.Body, 0.5f).Stretched(40, 10, 40, 8));
         m_Text.Color = Theme.Cream;
     }
 
@@ -102,7 +102,7 @@ public sealed class TipInstance : Surface
     public Owned? Leaving { get; set; }
 
     /// <summary>The seconds that the message takes to be noticed and read.</summary>
-    public float ReadingTime => 1 + m_Text.PreferredSize.X / c_Pace;
+    public float ReadingTime => 1 + m_Text.PreferredSize.X / c_ReadingSpeed;
 
     public void Initialize(string message, Vector2 position)
     {
@@ -135,7 +135,7 @@ public sealed class TipInstance : Surface
         onComplete();
     });
 
-    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Plate(
-            rect, MathF.Min(26, rect.Height / 2), Theme.Ink.Fade(0.88f), Theme.Ink.Dark(0.2f).Fade(0.88f), Theme.Cream.Fade(0.7f), 2.5f);
+    private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawPlate(
+            rect, MathF.Min(26, rect.Height / 2), Theme.Ink.Fade(0.88f), Theme.Ink.Darken(0.2f).Fade(0.88f), Theme.Cream.Fade(0.7f), 2.5f);
 }

@@ -45,7 +45,7 @@ public sealed class WeatherUpdateEventArgs : GameEvent<WeatherUpdateEventArgs>
 
     public static WeatherUpdateEventArgs Create(int configId, int diurnalStatus)
     {
-        var e = Take();
+        var e = Acquire();
         e.ConfigId = configId;
         e.DiurnalStatus = diurnalStatus;
         return e;

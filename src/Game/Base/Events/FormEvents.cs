@@ -13,7 +13,7 @@ public sealed class OpenUIFormToMaskEventArgs : GameEvent<OpenUIFormToMaskEventA
 
     public static OpenUIFormToMaskEventArgs Create(UIForm uiForm, object? userData)
     {
-        var e = Take();
+        var e = Acquire();
         e.UIForm = uiForm;
         e.UserData = userData;
         return e;
@@ -36,7 +36,7 @@ public sealed class MaskInstanceEventArgs : GameEvent<MaskInstanceEventArgs>
 
     public static MaskInstanceEventArgs Create(UINode? parent = null, Action? callback = null)
     {
-        var e = Take();
+        var e = Acquire();
         e.m_Parent = parent;
         e.Callback = callback;
         return e;

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 public sealed class BackpackTravellingBagUpdateEventArgs : PlainEvent<BackpackTravellingBagUpdateEventArgs>;
 
 /// <summary>A change-set of the server has been applied.</summary>
-public sealed class GainsTakenEventArgs : ValueEvent<GainsTakenEventArgs, CommonMap.RESOURCE>
+public sealed class GainsAppliedEventArgs : ValueEvent<GainsAppliedEventArgs, CommonMap.RESOURCE>
 {
     public CommonMap.RESOURCE Gains => Value;
 }
@@ -16,7 +16,7 @@ public sealed class GameResourceUpdateEventArgs : GameEvent<GameResourceUpdateEv
 
     public static GameResourceUpdateEventArgs Create(int configId, int num)
     {
-        var e = Take();
+        var e = Acquire();
         e.ConfigId = configId;
         e.Num = num;
         return e;
@@ -27,7 +27,7 @@ public sealed class GameResourceUpdateEventArgs : GameEvent<GameResourceUpdateEv
 public sealed class BackpackTravellingBagUpperLimitUpdateEventArgs : PlainEvent<BackpackTravellingBagUpperLimitUpdateEventArgs>;
 
 /// <summary>Shows on the map an item, or where the player can get more of it or of a currency.</summary>
-public sealed class SeekOnMapEventArgs : ValueEvent<SeekOnMapEventArgs, int>
+public sealed class ShowOnMapEventArgs : ValueEvent<ShowOnMapEventArgs, int>
 {
     public int ConfigId => Value;
 }

@@ -11,13 +11,13 @@ public abstract class GameEvent<TSelf> : GameEventArgs where TSelf : GameEvent<T
     {
     }
 
-    protected static TSelf Take() => ReferencePool.Acquire<TSelf>();
+    protected static TSelf Acquire() => ReferencePool.Acquire<TSelf>();
 }
 
 /// <summary>An event that only tells that something has happened.</summary>
 public abstract class PlainEvent<TSelf> : GameEvent<TSelf> where TSelf : PlainEvent<TSelf>, new()
 {
-    public static TSelf Create() => Take();
+    public static TSelf Create() => Acquire();
 }
 
 /// <summary>An event with one value, to which the derived class gives a name.</summary>
@@ -27,7 +27,7 @@ public abstract class ValueEvent<TSelf, TValue> : GameEvent<TSelf> where TSelf :
 
     public static TSelf Create(TValue value)
     {
-        var e = Take();
+        var e = Acquire();
         e.Value = value;
         return e;
     }

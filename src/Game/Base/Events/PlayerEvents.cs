@@ -10,7 +10,7 @@ public sealed class CurrencyUpdateEventArgs : GameEvent<CurrencyUpdateEventArgs>
 
     public static CurrencyUpdateEventArgs Create(int currencyType, int count, int addCount)
     {
-        var e = Take();
+        var e = Acquire();
         e.CurrencyType = (CurrencyType)currencyType;
         e.Count = count;
         e.addCount = addCount;
@@ -25,7 +25,7 @@ public sealed class CurrencyLimitUpdateEventArgs : GameEvent<CurrencyLimitUpdate
 
     public static CurrencyLimitUpdateEventArgs Create(CurrencyType currencyType, int limit)
     {
-        var e = Take();
+        var e = Acquire();
         e.CurrencyType = currencyType;
         e.Limit = limit;
         return e;
@@ -69,7 +69,7 @@ public sealed class UserPersonalityUpdateEventArgs : GameEvent<UserPersonalityUp
 
     public static UserPersonalityUpdateEventArgs Create(UserPersonalityType userPersonalityType, int configId, bool isEquip)
     {
-        var e = Take();
+        var e = Acquire();
         e.UserPersonalityType = userPersonalityType;
         e.ConfigId = configId;
         e.IsEquip = isEquip;
@@ -84,7 +84,7 @@ public sealed class RightsUpdateEventArgs : GameEvent<RightsUpdateEventArgs>
 
     public static RightsUpdateEventArgs Create(RightsType rightsType, RIGHTS rightsInfo)
     {
-        var e = Take();
+        var e = Acquire();
         e.RightsType = rightsType;
         e.RightsInfo = rightsInfo;
         return e;
@@ -100,7 +100,7 @@ public sealed class GameFunctionLockStateUpdateEventArgs : GameEvent<GameFunctio
 
     public static GameFunctionLockStateUpdateEventArgs Create(GameFunctionType functionType, bool isUnlock)
     {
-        var e = Take();
+        var e = Acquire();
         e.FunctionType = functionType;
         e.IsUnlock = isUnlock;
         return e;
@@ -114,7 +114,7 @@ public sealed class EntranceUpdateEventArgs : GameEvent<EntranceUpdateEventArgs>
 
     public static EntranceUpdateEventArgs Create(DREntranceList row, bool isUnlock)
     {
-        var e = Take();
+        var e = Acquire();
         e.DREntranceList = row;
         e.IsUnlock = isUnlock;
         return e;
@@ -138,7 +138,7 @@ public sealed class CurrencyCumulativeValueUpdateEventArgs : GameEvent<CurrencyC
 
     public static CurrencyCumulativeValueUpdateEventArgs Create(CurrencyType currencyType, int cumulativeValue)
     {
-        var e = Take();
+        var e = Acquire();
         e.CurrencyType = currencyType;
         e.CumulativeValue = cumulativeValue;
         return e;
@@ -154,7 +154,7 @@ public sealed class FashionScoreUpdateEventArgs : GameEvent<FashionScoreUpdateEv
 
     public static FashionScoreUpdateEventArgs Create(CurrencyType currencyType, int count)
     {
-        var e = Take();
+        var e = Acquire();
         e.CurrencyType = currencyType;
         e.Count = count;
         return e;
@@ -196,7 +196,7 @@ public sealed class UserAttrUpdateEventArgs : GameEvent<UserAttrUpdateEventArgs>
 
     public static UserAttrUpdateEventArgs Create(AttrType attrType, List<AttrInfo> newAttrInfos)
     {
-        var e = Take();
+        var e = Acquire();
         e.AttrType = attrType;
         e.NewAttrInfos = newAttrInfos;
         return e;

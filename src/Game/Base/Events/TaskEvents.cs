@@ -7,7 +7,7 @@ public sealed class GameTaskEventArgs : GameEvent<GameTaskEventArgs>
 
     public static GameTaskEventArgs CreateByCondition(Condition conditionType)
     {
-        var e = Take();
+        var e = Acquire();
         e.ConditionType = conditionType;
         return e;
     }
@@ -40,7 +40,7 @@ public sealed class GuideEventArgs : GameEvent<GuideEventArgs>
 
     public static GuideEventArgs Create(GuideMonment guideMonment, GuideID guideID, int step = 0)
     {
-        var e = Take();
+        var e = Acquire();
         e.GuideMonment = guideMonment;
         e.GuideID = guideID;
         e.Step = step;

@@ -6,17 +6,17 @@ namespace Vantry.Game;
 internal sealed class PlayerRest
 {
     // Somebody who thinks between two moves needs a second or two.
-    private const double c_Thought = 1.5;
-    private const double c_Flight = 1;
+    private const double c_ThinkingSeconds = 1.5;
+    private const double c_FlightSeconds = 1;
 
-    private double m_Thought;
-    private double m_Landing;
+    private double m_ThinkingUntil;
+    private double m_LandingUntil;
 
-    public bool IsHere => !Input.IsDown && Clock.Now >= Math.Max(m_Thought, m_Landing);
+    public bool IsResting => !Input.IsDown && Clock.Now >= Math.Max(m_ThinkingUntil, m_LandingUntil);
 
-    public void Touch() => m_Thought = Clock.Now + c_Thought;
-    public void LetLand() => m_Landing = Clock.Now + c_Flight;
+    public void OnTouched() => m_ThinkingUntil = Clock.Now + c_ThinkingSeconds;
+    public void DelayForGains() => m_LandingUntil = Clock.Now + c_FlightSeconds;
 
     /// <summary>A form has closed. Touches of it were no play, so nothing waits for them.</summary>
-    public void EndForm() => m_Thought = 0;
+    public void OnFormClosed() => m_ThinkingUntil = 0;
 }

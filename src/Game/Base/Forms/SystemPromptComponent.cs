@@ -34,7 +34,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
         text = row.IsShowCode ? $"{number}:{text}" : text == "" ? number : text;
         if (row.IsWindows)
         {
-            Ask(row, text, onConfirm);
+            OpenPromptDialog(row, text, onConfirm);
             return;
         }
 
@@ -50,7 +50,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
         }
     }
 
-    private static void Ask(Prompt row, string text, Action? onConfirm)
+    private static void OpenPromptDialog(Prompt row, string text, Action? onConfirm)
     {
         void Answer(object? _)
         {
@@ -64,7 +64,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
 
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Title = Texts.Say("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn,
+            Title = Texts.Translate("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn,
             ConfirmText = Texts.Get(row.KeyBtn), OnClickConfirm = Answer, OnClickCancel = Answer
         });
     }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Creates forms, panels and pictures by name. Forms and panels are the classes with these names.</summary>
 internal static class Templates
 {
-    private const string c_Title = "UserPersonality/Title/";
+    private const string c_TitlePrefix = "UserPersonality/Title/";
 
     private static readonly Dictionary<string, Type> s_Types =
         typeof(Templates).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Node))).ToDictionary(type => type.Name);
@@ -21,9 +21,9 @@ internal static class Templates
             return new FigureView(ElfBody.Create(name[4..]));
         }
 
-        if (name.StartsWith(c_Title, StringComparison.Ordinal))
+        if (name.StartsWith(c_TitlePrefix, StringComparison.Ordinal))
         {
-            return new TitlePlate(GameEntry.ConfigTable.Tables.DTUserPersonality[int.Parse(name[c_Title.Length..], CultureInfo.InvariantCulture)]);
+            return new TitlePlate(GameEntry.ConfigTable.Tables.DTUserPersonality[int.Parse(name[c_TitlePrefix.Length..], CultureInfo.InvariantCulture)]);
         }
 
         if (name.StartsWith("UserPersonality/", StringComparison.Ordinal))

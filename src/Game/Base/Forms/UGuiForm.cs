@@ -15,11 +15,11 @@ public abstract class UGuiForm : UIForm
     private const float c_ColumnDrop = 34;
     private const float c_TopHeightOfSafeArea = 60;
     private const float c_CloseTime = 0.1f;
-    private const float c_Haste = 0.3f;
-    private const float c_Surprise = 0.7f;
+    private const float c_ShieldSeconds = 0.3f;
+    private const float c_PopupShieldSeconds = 0.7f;
 
     // Catches touches while the form is closing, and for a moment after it has opened by itself, because they were meant for something else.
-    private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
+    private readonly UINode m_ClosingMask = new("ClosingMask") { IsPressTarget = true };
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
     private int m_LastMusicConfigId;
     private int m_MaskSerialId;
@@ -66,16 +66,16 @@ public abstract class UGuiForm : UIForm
     public virtual void UIMaskClose() => Close();
 
     /// <summary>Whether the form's music goes on when it closes, because the place that comes next has its own.</summary>
-    protected virtual bool LeavesMusic => false;
+    protected virtual bool KeepsMusicOnClose => false;
 
     /// <summary>Whether the form lies beside what the player does. Then nothing makes room for it, and whoever touches something else goes on.</summary>
-    public virtual bool IsAside => false;
+    public virtual bool IsModeless => false;
 
     /// <summary>Whether the form shows a part of the present map, and closes when the player leaves for somebody else's.</summary>
-    public virtual bool IsOfMap => false;
+    public virtual bool ClosesWithMap => false;
 
     /// <summary>Whether Escape leads out of the form even if it has no cross. It then does the same as a tap beside the form.</summary>
-    public virtual bool HasWayBack => DRUIForm is { MaskUnble: false, MaskCloseUnble: false };
+    public virtual bool ClosesOnEscape => DRUIForm is { MaskUnble: false, MaskCloseUnble: false };
 
     /// <summary>Closes the form with its animation.</summary>
     public virtual void Close()
@@ -92,7 +92,7 @@ public abstract class UGuiForm : UIForm
         }
 
         m_Surprise?.End();
-        m_ClosingMask.ActiveSelf = !IsAside;
+        m_ClosingMask.ActiveSelf = !IsModeless;
         CloseAniPanel(FormAnimator, () => GameEntry.UI.CloseUIForm(this));
     }
 
@@ -158,12 +158,12 @@ public abstract class UGuiForm : UIForm
     }
 
     /// <summary>Whether a press begins beside the form. What lies above it, such as its own question, isn't beside it.</summary>
-    protected bool IsPressedBeside => Input.WentDown && !(Framework.Get<Pointers>().TopAt(Input.MousePosition)?.GetAbove<UGuiForm>()?.Depth >= Depth);
+    protected bool IsPressedOutside => Input.WasPressedThisFrame && !(Framework.Get<Pointers>().TopNodeAt(Input.MousePosition)?.GetInParent<UGuiForm>()?.Depth >= Depth);
 
     /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame.</summary>
-    protected void CloseIfPressedBeside()
+    protected void CloseIfPressedOutside()
     {
-        if (IsPressedBeside)
+        if (IsPressedOutside)
         {
             // At once, because what is pressed may have waited for the end of the form.
             GameEntry.UI.CloseUIForm(this);
@@ -171,10 +171,10 @@ public abstract class UGuiForm : UIForm
     }
 
     /// <summary>The button that closes a form which only informs.</summary>
-    protected FaceButton OkButton() => Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm");
+    protected TextButton OkButton() => Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm");
 
     /// <summary>Lets the form open and close with an animation of this panel.</summary>
-    protected UINode PopUp(UINode panel)
+    protected UINode AnimatePanel(UINode panel)
     {
         targetObject = panel;
         return panel;
@@ -184,25 +184,25 @@ public abstract class UGuiForm : UIForm
     {
         UIFormId = Enum.Parse<UIFormId>(Name);
         DRUIForm = GameEntry.ConfigTable.Tables.DTUIForm.GetByAssetName(Name)!;
-        Add(m_ClosingMask.Over());
+        Add(m_ClosingMask.Stretched());
     }
 
     protected override void OnOpen(object? userData)
     {
-        float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_Surprise : IsByClick ? 0 : c_Haste;
-        if (TakesTaps && !IsAside)
+        float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_PopupShieldSeconds : IsByClick ? 0 : c_ShieldSeconds;
+        if (TakesTaps && !IsModeless)
         {
             // What is typed now no longer belongs to the field behind the form.
             Pointers.Focused = null;
         }
 
-        m_ClosingMask.ActiveSelf = time > 0 && TakesTaps && !IsAside;
+        m_ClosingMask.ActiveSelf = time > 0 && TakesTaps && !IsModeless;
         if (m_ClosingMask.ActiveSelf)
         {
-            m_Surprise = WhileOpen.Tween(0, 1, time, static _ => { }).OnRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
+            m_Surprise = WhileOpen.Tween(0, 1, time, static _ => { }).RunInRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
         }
 
-        if (!DRUIForm.MaskUnble && !IsAside)
+        if (!DRUIForm.MaskUnble && !IsModeless)
         {
             m_MaskSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.MaskInstance, new MaskParam(this, DRUIForm));
         }
@@ -219,13 +219,13 @@ public abstract class UGuiForm : UIForm
             GameEntry.Sound.PlayUISound(DRUIForm.OpenAudio);
         }
 
-        TakeJump(ChannelListManager.Instance);
+        ApplyPendingJump(ChannelListManager.Instance);
         // Reset, because the form may have been closed while it was fading.
         Alpha = 1;
         if (IsPlace)
         {
             Alpha = 0;
-            WhileOpen.Tween(0, 1, c_CloseTime, alpha => Alpha = alpha).OnRealTime();
+            WhileOpen.Tween(0, 1, c_CloseTime, alpha => Alpha = alpha).RunInRealTime();
         }
 
         if (targetObject != null)
@@ -237,11 +237,11 @@ public abstract class UGuiForm : UIForm
         }
     }
 
-    protected override void OnLeave()
+    protected override void OnClosing()
     {
-        if (IsPlace || IsAside)
+        if (IsPlace || IsModeless)
         {
-            Afterimage.Leave(this, c_CloseTime);
+            Afterimage.FadeOutCopy(this, c_CloseTime);
         }
     }
 
@@ -250,13 +250,13 @@ public abstract class UGuiForm : UIForm
         if (!isShutdown)
         {
             GameEntry.UIPopupMgr.CloseCurrentPopup(DRUIForm);
-            if (TakesTaps && !IsAside && !IsByClick)
+            if (TakesTaps && !IsModeless && !IsByClick)
             {
-                ShieldWhatIsBelow();
+                BlockTapsBelow();
             }
 
             FormAnimator?.CleanUp();
-            PlayMusic(LeavesMusic || !IsOwnMusicOn ? 0 : m_LastMusicConfigId);
+            PlayMusic(KeepsMusicOnClose || !IsOwnMusicOn ? 0 : m_LastMusicConfigId);
             if (DRUIForm.CloseAudio != 0)
             {
                 GameEntry.Sound.PlayUISound(DRUIForm.CloseAudio);
@@ -310,13 +310,13 @@ public abstract class UGuiForm : UIForm
     }
 
     // When a form closes by itself, a tap on its way was meant for it, and not for what comes to light.
-    private void ShieldWhatIsBelow()
+    private void BlockTapsBelow()
     {
-        var shield = UIGroup.Node.Add(new UINode("ClosingMask") { IsTarget = true }.Over());
-        Scope.Program.Tween(0, 1, c_Haste, static _ => { }).OnRealTime().OnComplete(shield.Destroy);
+        var shield = UIGroup.Node.Add(new UINode("ClosingMask") { IsPressTarget = true }.Stretched());
+        Scope.Program.Tween(0, 1, c_ShieldSeconds, static _ => { }).RunInRealTime().OnComplete(shield.Destroy);
     }
 
-    private static bool IsByClick => Framework.Get<Pointers>().IsByClick();
+    private static bool IsByClick => Framework.Get<Pointers>().TryExtendClick();
 
     // If not, a form below was closed first, and has brought back what played before both.
     private bool IsOwnMusicOn => SoundExtension.MusicConfigId == (DRUIForm.Music == c_NoMusic ? 0 : DRUIForm.Music);
@@ -325,10 +325,10 @@ public abstract class UGuiForm : UIForm
     private bool TakesTaps => UIGroup.Name is nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog);
 
     // Whether the form fills the screen and has no animation of its own.
-    private bool IsPlace => targetObject == null && GetBelow<Place>() != null;
+    private bool IsPlace => targetObject == null && GetInChildren<ScenePage>() != null;
 
     // The first form that opens after a jump takes its data.
-    private void TakeJump(ChannelListManager jumps)
+    private void ApplyPendingJump(ChannelListManager jumps)
     {
         UICurrentListJump.AddRange(jumps.CurrentListJump);
         jumps.CurrentListJump.Clear();

@@ -33,7 +33,7 @@ public sealed class UIAnimator
     private Vector2 _originalPivot;
     private Sequence? _currentSequence;
 
-    public UIAnimator(UINode target) => TakeTarget(target);
+    public UIAnimator(UINode target) => CaptureTarget(target);
 
     /// <summary>Raised at the end of an animation: true for an opening, false for a closing.</summary>
     public event Action<bool>? OnAnimationComplete;
@@ -82,10 +82,10 @@ public sealed class UIAnimator
     public void ChangeTarget(UINode target)
     {
         CleanUp();
-        TakeTarget(target);
+        CaptureTarget(target);
     }
 
-    private void TakeTarget(UINode target)
+    private void CaptureTarget(UINode target)
     {
         _target = target;
         _originalScale = target.LocalScale;
@@ -113,16 +113,16 @@ public sealed class UIAnimator
                 Scale(sequence, opens, _originalScale with { Y = 0 });
                 break;
             case AnimationType.Slide:
-                Move(sequence, opens, _originalPosition + Way(opens));
+                Move(sequence, opens, _originalPosition + GetSlideOffset(opens));
                 break;
             default:
-                Move(sequence, opens, Corner());
+                Move(sequence, opens, SetCornerPivot());
                 Scale(sequence, opens, Vector3.Zero);
                 break;
         }
 
         // Runs in real time, because a dialog may have paused the game.
-        sequence.OnRealTime().OnComplete(() =>
+        sequence.RunInRealTime().OnComplete(() =>
         {
             _currentSequence = null;
             _target.ActiveSelf = opens;
@@ -144,7 +144,7 @@ public sealed class UIAnimator
     }
 
     // The distance of the slide: one width or height of the parent.
-    private Vector3 Way(bool opens)
+    private Vector3 GetSlideOffset(bool opens)
     {
         var room = Room;
         var way = SlideDirection switch
@@ -157,7 +157,7 @@ public sealed class UIAnimator
         return opens ? -way : way;
     }
 
-    private Vector3 Corner()
+    private Vector3 SetCornerPivot()
     {
         (Vector2 pivot, Vector2 offset, Vector2 way) = DiagonalType switch
         {

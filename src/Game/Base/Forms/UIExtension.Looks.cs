@@ -11,11 +11,11 @@ s_QualityWords = ["良", "优", "珍", "极", "绝"];
     public static string GetQualityFrameSpritePath(int quality) =>
         "Common/t_wp_pjk_" + (quality == -2 ? "kong" : Ui.QualityLetters.ElementAtOrDefault(quality) ?? "None");
     public static string GetHighlightFrameSpritePath() => "Common/t_wp_pjk_light";
-    public static string GetQualitypjSpritePath(int quality) => $"Common/t_pj_{Place(quality)}";
-    public static string GetQualityElfListSpritePath(int quality) => $"ElfList/jllb_icon_lv_{Place(quality)}";
+    public static string GetQualitypjSpritePath(int quality) => $"Common/t_pj_{GetQualityNumber(quality)}";
+    public static string GetQualityElfListSpritePath(int quality) => $"ElfList/jllb_icon_lv_{GetQualityNumber(quality)}";
     public static SKColor GetQualityColor(int quality) => SKColor.Parse(GetQualityColorToString(quality));
     public static string GetQualityColorToString(int quality) => s_QualityColors.ElementAtOrDefault(quality) ?? "FFFFFF";
-    public static string GetQualityStr(int quality) => Texts.Say(s_QualityWords.ElementAtOrDefault(quality) ?? s_QualityWords[0]);
+    public static string GetQualityStr(int quality) => Texts.Translate(s_QualityWords.ElementAtOrDefault(quality) ?? s_QualityWords[0]);
     public static string GetQualityLaunge(Quality quality) => QualityWords.GetQualityLaunge(quality);
     public static string GetQualityIllustratedSpritePath(int quality) =>
         "PackageIllustratedBig/tj_hcl_jl_bg" + (quality is >= 0 and <= 4 ? $"_{quality + 1}" : "");
@@ -52,7 +52,7 @@ s_QualityWords = ["良", "优", "珍", "极", "绝"];
     }
 
     /// <summary>The word for the luck of an event on a journey, without a colour.</summary>
-    public static string GetEventLevelWord(int level) => Texts.Say(level switch
+    public static string GetEventLevelWord(int level) => Texts.Translate(level switch
     {
         0 => "运气不佳",
         1 => "小吉",
@@ -122,5 +122,5 @@ s_QualityWords = ["良", "优", "珍", "极", "绝"];
     public static string GetElfExpressionSpritePath(string name) => "PackageElfExpression/" + name;
     public static string GetFriendIntimacyLevel(string icon) => "Friends/Gift/" + icon;
 
-    private static int Place(int quality) => quality is >= 0 and <= 4 ? quality + 1 : 1;
+    private static int GetQualityNumber(int quality) => quality is >= 0 and <= 4 ? quality + 1 : 1;
 }

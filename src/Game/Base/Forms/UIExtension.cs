@@ -33,7 +33,7 @@ public static partial class UIExtension
         if (row == null || !Templates.Has(row.AssetName))
         {
             // The player has tapped something, and needs an answer.
-            TipsForm.ShowMessage(Texts.Say("还没有开放"));
+            TipsForm.ShowMessage(Texts.Translate("还没有开放"));
             return null;
         }
 
@@ -91,10 +91,10 @@ public static partial class UIExtension
         ui.GetUIGroup(id) is var group && group.CurrentUIForm == null && !ui.GetLoadingSerialIds(group).Any();
 
     /// <summary>Shows a question or notice. Before the login the answer is always "confirm".</summary>
-    public static void OpenDialog(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogForm, dialogParams);
+    public static void OpenDialog(this UIComponent ui, DialogParams dialogParams) => ui.OpenDialogForm(UIFormId.DialogForm, dialogParams);
 
-    public static void OpenDialogTips(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogTipsForm, dialogParams);
-    public static void OpenDialogImg(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogImageForm, dialogParams);
+    public static void OpenDialogTips(this UIComponent ui, DialogParams dialogParams) => ui.OpenDialogForm(UIFormId.DialogTipsForm, dialogParams);
+    public static void OpenDialogImg(this UIComponent ui, DialogParams dialogParams) => ui.OpenDialogForm(UIFormId.DialogImageForm, dialogParams);
 
     /// <summary>Opens the form that describes an item and says where to get it.</summary>
     public static void OpenItemAccessForm(this UIComponent ui, int configId, bool isShowExchange = false, int needCount = 0, int rewardNum = 0) =>
@@ -143,7 +143,7 @@ public static partial class UIExtension
 
     public static void UnCannotResolveHost() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Title = Texts.Say("提示"), Message = Texts.Say("无法解析目标主机！！！")
+        Title = Texts.Translate("提示"), Message = Texts.Translate("无法解析目标主机！！！")
     });
 
     /// <summary>Tells the player that the server has gone, and restarts the game.</summary>
@@ -151,7 +151,7 @@ public static partial class UIExtension
     {
         GameEntry.UI.OpenUIForm(UIFormId.DialogForm, new DialogParams
         {
-            Title = Texts.Say("提示"), Message = Texts.Say("服务器断开，请重新启动！！！"),
+            Title = Texts.Translate("提示"), Message = Texts.Translate("服务器断开，请重新启动！！！"),
             OnClosed = static () => GameEntry.Shutdown(ShutdownType.Restart)
         });
     }
@@ -166,7 +166,7 @@ public static partial class UIExtension
         return tables.GetConfigIdType(configId) switch
         {
             ConfigIdType.CurrencyId when tables.DTItemCurrencyDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
-            ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(configId) is { } row => $"Elf/{row.Look}",
+            ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(configId) is { } row => $"Elf/{row.FigureName}",
             ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
             ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId) is { } row =>
                 $"UserPersonality/{row.Prefab}",
@@ -183,7 +183,7 @@ public static partial class UIExtension
         };
     }
 
-    private static void Ask(this UIComponent ui, UIFormId uiFormId, DialogParams dialogParams)
+    private static void OpenDialogForm(this UIComponent ui, UIFormId uiFormId, DialogParams dialogParams)
     {
         if (GameEntry.Procedure.GetCurrentProcedure() is { UseNativeDialog: true })
         {

@@ -10,7 +10,7 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     public int MapId => mapId;
 
     /// <summary>Whether the form is still needed when its turn comes.</summary>
-    public Func<bool> Holds { get; init; } = static () => true;
+    public Func<bool> IsStillNeeded { get; init; } = static () => true;
 
     internal object? UserData;
     internal (int, int, int) Key => (DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
@@ -35,7 +35,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     public bool CanPopup { get; private set; }
 
     /// <summary>Whether the player isn't in the middle of something.</summary>
-    public bool MayInterrupt => m_Rest.IsHere;
+    public bool CanInterrupt => m_Rest.IsResting;
 
     /// <summary>Whether something waits until nothing else is open.</summary>
     public bool HasNext => CurrentUIPopupParams == null && (m_PopupGuideID.Count > 0 || Next != null);
@@ -80,7 +80,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     }
 
     /// <summary>Gains fly to their places now. Nothing covers them until they have landed.</summary>
-    public void LetLand() => m_Rest.LetLand();
+    public void DelayForGains() => m_Rest.DelayForGains();
 
     public void RemovePopup(GuideID guideID) => m_PopupGuideID.RemoveAll(each => each == guideID);
 
@@ -102,7 +102,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
 
         // Nothing begins below a question, nor while clouds gather, for it would end unseen with the map.
-        m_WaitsForRest = !MayInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog) || !GameEntry.UI.IsIdle(UIGroupId.Loading);
+        m_WaitsForRest = !CanInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog) || !GameEntry.UI.IsIdle(UIGroupId.Loading);
         if (m_WaitsForRest)
         {
             return;
@@ -138,7 +138,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Opens the first form of the queue that can be shown on this map.</summary>
     public void ShowNextPopup()
     {
-        m_PopupQueue.RemoveAll(static popup => !popup.Holds());
+        m_PopupQueue.RemoveAll(static popup => !popup.IsStillNeeded());
         CurrentUIPopupParams = Next;
         if (CurrentUIPopupParams != null)
         {
@@ -161,7 +161,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Opens a form of the queue at once, unless it is open with something else. Returns whether it opens.</summary>
     public bool PreShowPopup(UIPopupParams popup)
     {
-        if (m_PopupQueue.Find(queued => popup.IsLike(queued) && queued.Holds()) is not { } next || GameEntry.UI.IsOpenOrLoading((UIFormId)next.DRUIForm!.Id))
+        if (m_PopupQueue.Find(queued => popup.IsLike(queued) && queued.IsStillNeeded()) is not { } next || GameEntry.UI.IsOpenOrLoading((UIFormId)next.DRUIForm!.Id))
         {
             return false;
         }
@@ -176,7 +176,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     {
         if (canPopup && !CanPopup && isAfterForm)
         {
-            m_Rest.EndForm();
+            m_Rest.OnFormClosed();
         }
 
         CanPopup = canPopup;
@@ -188,17 +188,17 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (Input.IsDown || Input.WentUp)
+        if (Input.IsDown || Input.WasReleasedThisFrame)
         {
-            m_Rest.Touch();
+            m_Rest.OnTouched();
         }
-        else if (m_WaitsForRest && MayInterrupt && GameEntry.UI.IsIdle(UIGroupId.Default))
+        else if (m_WaitsForRest && CanInterrupt && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
             TryShowNextPopup();
         }
     }
 
-    private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.Holds());
+    private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.IsStillNeeded());
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

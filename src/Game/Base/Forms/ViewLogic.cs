@@ -32,7 +32,7 @@ public abstract class ViewLogic : UINode
     }
 
     /// <summary>Puts the view below another node, and keeps its size.</summary>
-    public void PlaceIn(UINode parent)
+    public void AttachToParent(UINode parent)
     {
         SetParent(parent, keepWorldPose: false);
         LocalScale = Vector3.One;

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public static class AnalysisServerMgr
 {
     private static readonly OperationResourceParams s_NoHints = new();
-    private static readonly SortedDictionary<GainStep, List<Action<ChangeSet>>> s_Takers = new()
+    private static readonly SortedDictionary<GainStep, List<Action<ChangeSet>>> s_ChangeSetHandlers = new()
     {
         [GainStep.Currencies] = [SyncCurrencies], [GainStep.Collected] = [AddCollected]
     };
@@ -14,9 +14,9 @@ public static class AnalysisServerMgr
     /// <summary>Registers what takes a part of every change-set. Within a step the order isn't fixed.</summary>
     public static void Add(GainStep step, Action<ChangeSet> take)
     {
-        if (!s_Takers.TryGetValue(step, out var takers))
+        if (!s_ChangeSetHandlers.TryGetValue(step, out var takers))
         {
-            s_Takers.Add(step, takers = []);
+            s_ChangeSetHandlers.Add(step, takers = []);
         }
 
         takers.Add(take);
@@ -30,14 +30,14 @@ public static class AnalysisServerMgr
     public static void SyncAnalysisServerResourceData(
         RESOURCE? resource, OperationResourceParams? hints = null, GameActionType action = GameActionType.None)
     {
-        hints?.FreePlaces();
+        hints?.ReleasePlaces();
         if (resource == null)
         {
             return;
         }
 
         var all = new ChangeSet(resource, hints ?? s_NoHints, action) { IsUnasked = hints == null };
-        foreach (var (step, takers) in s_Takers)
+        foreach (var (step, takers) in s_ChangeSetHandlers)
         {
             foreach (var take in takers)
             {
@@ -46,7 +46,7 @@ public static class AnalysisServerMgr
             }
         }
 
-        GameEntry.Event.Fire(s_NoHints, GainsTakenEventArgs.Create(resource));
+        GameEntry.Event.Fire(s_NoHints, GainsAppliedEventArgs.Create(resource));
     }
 
     private static void SyncCurrencies(ChangeSet all)

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 {
     // The way that leads nowhere: the player is at the right place already.
-    private const int c_Stays = 10000;
+    private const int c_AlreadyThere = 10000;
 
     private int? m_LastJump;
 
@@ -25,7 +25,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
 
     /// <summary>The first chest of the player that may contain the item; 0 if there is none.</summary>
-    public static int OwnedChestWith(int configId) =>
+    public static int FindOwnedChest(int configId) =>
         GameEntry.ConfigTable.Tables.GetThing(configId)?.AccessChest?.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0) ?? 0;
 
     public override void Init() => Scope.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
@@ -42,11 +42,11 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
         return ID switch
         {
-            c_Stays => true,
-            Way.Exchange when needCount > 0 => Exchange(itemConfigID, needCount),
-            Way.OpenBox => OpenChest(itemConfigID),
-            Way.BackToMap => ShowMap(itemConfigID),
-            _ => Follow(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID), itemConfigID)
+            c_AlreadyThere => true,
+            Way.Exchange when needCount > 0 => TryOfferExchange(itemConfigID, needCount),
+            Way.OpenBox => TryOpenChest(itemConfigID),
+            Way.BackToMap => TryShowMap(itemConfigID),
+            _ => TryOpenChannel(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID), itemConfigID)
         };
     }
 
@@ -59,17 +59,17 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         if (formId is not (UIFormId.MergeMainForm or UIFormId.MockMainForm))
         {
-            Doors.Open(formId, userData, open);
+            FormOpeners.Open(formId, userData, open);
         }
         else if ((userData as int? ?? sought) is > 0 and var onMap)
         {
-            GameEntry.Event.Fire(this, SeekOnMapEventArgs.Create(onMap));
+            GameEntry.Event.Fire(this, ShowOnMapEventArgs.Create(onMap));
         }
     }
 
     private void Open(UIFormId formId, object? userData) => m_LastJump = GameEntry.UI.OpenUIForm(formId, userData);
 
-    private bool Follow(DRChannelList? channel, int sought)
+    private bool TryOpenChannel(DRChannelList? channel, int sought)
     {
         if (channel is not { SceneId: > 0 } and not { JumpInterface.Count: > 0 })
         {
@@ -85,7 +85,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
         if (channel.SceneId is > 0 and var map && map != MapMgr.Instance.MapId)
         {
-            return Doors.Open(GameEntry.ConfigTable.Tables.DTMapDef[map].MainForm, null, Open);
+            return FormOpeners.Open(GameEntry.ConfigTable.Tables.DTMapDef[map].MainForm, null, Open);
         }
 
         if (channel.JumpInterface.Count == 0)
@@ -115,10 +115,10 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         return true;
     }
 
-    private static bool Exchange(int configId, int needCount)
+    private static bool TryOfferExchange(int configId, int needCount)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        if (FastBuy.RateOf(tables, configId) <= 0)
+        if (FastBuy.UnitPriceOf(tables, configId) <= 0)
         {
             return false;
         }
@@ -131,7 +131,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), FastBuy.AmountFor(tables, configId, cost)),
             OnClickConfirm = _ =>
             {
-                if (Prices.CanPay((int)CurrencyType.Diamond, cost))
+                if (Prices.EnsureCanPay((int)CurrencyType.Diamond, cost))
                 {
                     ExchangeMgr.Instance.C_FAST_BUY_ITEM(configId, needCount, static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm));
                 }
@@ -140,9 +140,9 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         return true;
     }
 
-    private static bool OpenChest(int configId)
+    private static bool TryOpenChest(int configId)
     {
-        int chest = OwnedChestWith(configId);
+        int chest = FindOwnedChest(configId);
         if (chest == 0)
         {
             return false;
@@ -154,7 +154,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         return true;
     }
 
-    private bool ShowMap(int sought)
+    private bool TryShowMap(int sought)
     {
         if (MapMgr.Instance.isFriendMap || MapMgr.Instance.MapId is not (1 or 2))
         {

@@ -21,10 +21,10 @@ public sealed class CommonRewardPreviewShowForm : UGuiForm
     {
         m_ObjReward = Ui.Grid(121, 118);
         m_ObjReward.Columns = c_Columns;
-        m_ObjReward.Main = Align.Center;
-        m_Window = Ui.Window("", 620, 480, Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc), Ui.Scroll(m_ObjReward).Growing()), Close)
-            .Fit(230, 650);
-        return PopUp(m_Window.Behind(Ui.Chest(Progress.Ready, Theme.Quality[3], 240), 0, 156).At(0.5f, 0.5f));
+        m_ObjReward.MainAlign = Align.Center;
+        m_Window = Ui.Window("", 620, 480, Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc), Ui.Scroll(m_ObjReward).Flexible()), Close)
+            .FitHeight(230, 650);
+        return AnimatePanel(m_Window.AddBehind(Ui.Chest(RewardState.Claimable, Theme.Quality[3], 240), 0, 156).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

@@ -3,11 +3,11 @@ namespace Vantry.Game;
 /// <summary>Lets gains fly to the place where they are counted: a currency, the player's head, the warehouse or the bag.</summary>
 public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 {
-    private const int c_MostIcons = 10;
-    private const float c_Burst = 0.4f;
+    private const int c_MaxIcons = 10;
+    private const float c_BurstTime = 0.4f;
     private const float c_Spread = 80;
     private const float c_Speed = 1067;
-    private const float c_Apart = 120;
+    private const float c_MaxKindDistance = 120;
 
     private UINode m_Content = null!;
     private UINode m_AvatarAnchor = null!;
@@ -42,7 +42,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         CommonRewardInfo? forAvatar = null;
         int[] kinds = [.. gains.Select(static gain => gain.configId).Distinct()];
         Vector2 PlaceOf(CommonRewardInfo gain) => places != null && places.TryGetValue(gain.configId, out var place) ? place
-            : start + new Vector2((Array.IndexOf(kinds, gain.configId) - (kinds.Length - 1) / 2f) * MathF.Min(c_Apart, Screen.Design.X / kinds.Length), 0);
+            : start + new Vector2((Array.IndexOf(kinds, gain.configId) - (kinds.Length - 1) / 2f) * MathF.Min(c_MaxKindDistance, Screen.DesignSize.X / kinds.Length), 0);
         foreach (var gain in gains)
         {
             switch (tables.GetConfigIdType(gain.configId))
@@ -63,12 +63,12 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         if (forBackpack.Count > 0)
         {
             PlayShowBackpackAnim();
-            PlayIncomeAnim(forBackpack, PlaceOf, () => PlaceIn(m_Backpack.Anchor), PlayHideBackpackAnim);
+            PlayIncomeAnim(forBackpack, PlaceOf, () => GetPositionOf(m_Backpack.Anchor), PlayHideBackpackAnim);
         }
 
         if (forAvatar != null)
         {
-            PlayIncomeAnim([forAvatar], PlaceOf, () => PlaceIn(m_AvatarAnchor), static () => { });
+            PlayIncomeAnim([forAvatar], PlaceOf, () => GetPositionOf(m_AvatarAnchor), static () => { });
         }
 
         foreach (var column in columns.Where(static column => column.Gains.Count > 0))
@@ -102,12 +102,12 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Content = new UINode("Content").OverWindow();
-        m_AvatarAnchor = m_Content.Add(new UINode("AvatarAnchor").At(0, 1, 64, -64));
+        m_Content = new UINode("Content").StretchedOverWindow();
+        m_AvatarAnchor = m_Content.Add(new UINode("AvatarAnchor").AtAnchor(0, 1, 64, -64));
         // The places of the currencies in a map's main form, which may be hidden.
-        m_CurrencyOrPropColumnAnchors = [.. Enumerable.Range(0, 3).Select(i => m_Content.Add(new UINode("ColumnAnchor").At(0.5f, 0.5f)))];
+        m_CurrencyOrPropColumnAnchors = [.. Enumerable.Range(0, 3).Select(i => m_Content.Add(new UINode("ColumnAnchor").AtAnchor(0.5f, 0.5f)))];
         m_Warehouse = m_Content.Add(new EdgePanel("MainUI/Function/Warehouse", 90));
-        m_Warehouse.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtWarehouseCapacity).Over(10, -8, 10, 86));
+        m_Warehouse.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtWarehouseCapacity).Stretched(10, -8, 10, 86));
         m_Backpack = m_Content.Add(new EdgePanel("MainUI/Function/Backpack", -90));
         return m_Content;
     }
@@ -174,11 +174,11 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                 purse = Columns().Find(next => next.Column.CurrencyType == type) ?? purse;
             }
 
-            return seen = purse.Column.CurrencyType == type ? PlaceIn(purse.Place) : seen;
+            return seen = purse.Column.CurrencyType == type ? GetPositionOf(purse.Place) : seen;
         }, () => purse.Column.PlayCurrencyUpdateEffect());
     }
 
-    private Vector2 PlaceIn(UINode target) => m_Content.ToLocal(target.Position.ToVector2());
+    private Vector2 GetPositionOf(UINode target) => m_Content.ToLocal(target.Position.ToVector2());
 
     private void FlyToWarehouse(Func<CommonRewardInfo, Vector2> placeOf, List<CommonRewardInfo> gains)
     {
@@ -186,7 +186,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         {
             int total = gains.Sum(static gain => gain.Count);
             PlayShowWarehouseAnim(held - total, limit);
-            PlayIncomeAnim(gains, placeOf, () => PlaceIn(m_Warehouse.Anchor), () =>
+            PlayIncomeAnim(gains, placeOf, () => GetPositionOf(m_Warehouse.Anchor), () =>
             {
                 PlayCapacityChangeAnim(total, limit);
                 PlayHideWarehouseAnim();
@@ -203,7 +203,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         Action? firstArrival = onArrival;
         foreach (var gain in gains)
         {
-            int icons = Math.Clamp((int)(gain.Count / divisor), 1, c_MostIcons);
+            int icons = Math.Clamp((int)(gain.Count / divisor), 1, c_MaxIcons);
             var start = placeOf(gain);
             for (int i = 0; i < icons; i++)
             {
@@ -228,7 +228,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         if (hasBurst)
         {
             icon.LocalScale = Vector3.Zero;
-            flight.Append(icon.WhileOpen.Tween(0, 1, c_Burst, time =>
+            flight.Append(icon.WhileOpen.Tween(0, 1, c_BurstTime, time =>
             {
                 icon.AnchoredPosition = Vector2.Lerp(start, burst, time);
                 icon.LocalScale = new Vector3(time, time, 1);
@@ -251,14 +251,14 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     {
         private const float m_FarLeft = -25;
         private const float m_FarRight = 220;
-        private const float c_Time = 0.7f;
+        private const float c_SlideTime = 0.7f;
         private Owned? m_Motion;
 
         public EdgePanel(string picture, float y) : base("EdgePanel", Surfaces.Card)
         {
-            this.Sized(150, 130).At(0, 0.5f, m_FarLeft, y);
+            this.Sized(150, 130).AtAnchor(0, 0.5f, m_FarLeft, y);
             Pivot = new Vector2(1, 0.5f);
-            Anchor = Add(Ui.Picture(picture, 96).At(0.5f, 0.5f));
+            Anchor = Add(Ui.Picture(picture, 96).AtAnchor(0.5f, 0.5f));
             // Hidden, because in a wide window it would be visible beside the interface.
             ActiveSelf = false;
         }
@@ -277,9 +277,9 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 
             m_Motion?.End();
             ActiveSelf = true;
-            float time = MathF.Abs(to - from) * c_Time / (m_FarRight - m_FarLeft);
+            float time = MathF.Abs(to - from) * c_SlideTime / (m_FarRight - m_FarLeft);
             m_Motion = Scope.Tween(from, to, time, x => AnchoredPosition = AnchoredPosition with { X = x })
-                .SetEase(isOut ? Eases.OutSine : Eases.InSine).SetDelay(!isOut && time >= c_Time ? 0.15f : 0)
+                .SetEase(isOut ? Eases.OutSine : Eases.InSine).SetDelay(!isOut && time >= c_SlideTime ? 0.15f : 0)
                 .OnComplete(() => ActiveSelf = isOut);
             return true;
         }

@@ -10,7 +10,7 @@ public sealed class ExchangeStoreUpdatePureEventArgs : GameEvent<ExchangeStoreUp
 
     public static ExchangeStoreUpdatePureEventArgs Create(int goodsId, int quantity)
     {
-        var e = Take();
+        var e = Acquire();
         e.m_CurrentStoreGoodsId = goodsId;
         e.m_CurrentStoreGoodsIdPure = quantity;
         return e;

@@ -3,16 +3,16 @@ namespace Vantry.Game;
 /// <summary>How much the player has of anything with a configuration id, and whether that is enough.</summary>
 public static class GameResourceMgr
 {
-    private static readonly Dictionary<ConfigIdType, Func<int, int>> s_Counts = new()
+    private static readonly Dictionary<ConfigIdType, Func<int, int>> s_Counters = new()
     {
         [ConfigIdType.CurrencyId] = static id => UserDataManager.Instance.GetCurrencyOrProps(id)
     };
 
-    public static void Add(ConfigIdType kind, Func<int, int> count) => s_Counts.Add(kind, count);
+    public static void Add(ConfigIdType kind, Func<int, int> count) => s_Counters.Add(kind, count);
 
     /// <summary>How much can still be spent: without what open requests cost.</summary>
-    public static int GetResourceNum(int configId) => s_Counts.TryGetValue(GameEntry.ConfigTable.Tables.GetConfigIdType(configId), out var count)
-        ? Math.Max(0, count(configId) - Request.SpentOf(configId)) : 0;
+    public static int GetResourceNum(int configId) => s_Counters.TryGetValue(GameEntry.ConfigTable.Tables.GetConfigIdType(configId), out var count)
+        ? Math.Max(0, count(configId) - Request.GetPendingCost(configId)) : 0;
 
     /// <summary>Whether the player has enough. If not, a message can say what is missing, and a form can open that says where to get it.</summary>
     /// <param name="isShowExchange">Whether this form also offers the item for diamonds.</param>

@@ -74,7 +74,7 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
             case ConfigIdType.ItemId when Tables.DTItemDef.GetOrDefault(id) is { } row:
                 return new Channel(row.UseChannel_Ref, row.GetChannel, row.OutputList);
             case ConfigIdType.StageItemId when Tables.DTStageItemDef.GetOrDefault(id) is { } row:
-                return new Channel(null, StageRules.WaysTo(Tables, row), null);
+                return new Channel(null, StageRules.ChannelsFor(Tables, row), null);
             case ConfigIdType.RoleId:
                 id = childId;
                 break;

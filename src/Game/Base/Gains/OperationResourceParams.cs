@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class OperationResourceParams
 {
     /// <summary>The places in view where everything appears that a form gives. The island sets this.</summary>
-    public static Func<OperationResourceParams> InView { get; set; } = static () => new();
+    public static Func<OperationResourceParams> CreateForView { get; set; } = static () => new();
 
     /// <summary>The position and the scale with which new items start; zero to let them appear at their places.</summary>
     public Vector3 ItemStartPos;
@@ -14,5 +14,5 @@ public sealed partial class OperationResourceParams
     public Vector3 ElfStartPos;
 
     /// <summary>Ends the reservation of places. The island has them.</summary>
-    internal partial void FreePlaces();
+    internal partial void ReleasePlaces();
 }

@@ -5,8 +5,8 @@ public sealed record PowerRiseParam(int totalNum, int addNum);
 /// <summary>Shows that the power of the elves has risen.</summary>
 public sealed class PowerRiseForm : UGuiForm
 {
-    private const float c_Start = -225;
-    private const float c_Rise = 50;
+    private const float c_StartY = -225;
+    private const float c_RiseHeight = 50;
     private const float fadeInDuration = 1;
     private const float fadeOutDelay = 2;
     private const float fadeOutDuration = 1;
@@ -16,11 +16,11 @@ public sealed class PowerRiseForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Background = new Surface("Rise", Surfaces.Purse, 3).Sized(330, 84).At(0.5f, 0.5f);
-        m_Background.Add(Ui.Picture("Item/Currency/6", 92).At(0, 0.5f, -14));
-        m_Background.Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_totalNum), Ui.Text("", Role.Heading).As(out m_addNum)).Over(92, 0, 16));
+        m_Background = new Surface("Rise", Surfaces.Purse, 3).Sized(330, 84).AtAnchor(0.5f, 0.5f);
+        m_Background.Add(Ui.Picture("Item/Currency/6", 92).AtAnchor(0, 0.5f, -14));
+        m_Background.Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_totalNum), Ui.Text("", Role.Heading).As(out m_addNum)).Stretched(92, 0, 16));
         m_totalNum.Color = SKColors.White;
-        m_addNum.Color = Theme.Go.Light(0.3f);
+        m_addNum.Color = Theme.Go.Lighten(0.3f);
         var form = new UINode("PowerRise");
         form.Stretch();
         form.Add(m_Background);
@@ -33,8 +33,8 @@ public sealed class PowerRiseForm : UGuiForm
         var param = (PowerRiseParam)userData!;
         // More power may have come while the form was loading, or may come while it is open.
         int before = param.totalNum - param.addNum;
-        Tell(Math.Max(param.totalNum, UserDataManager.Instance.GetElfPower()), before);
-        WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(e => Tell(e.Power, before));
+        ShowNumbers(Math.Max(param.totalNum, UserDataManager.Instance.GetElfPower()), before);
+        WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(e => ShowNumbers(e.Power, before));
         Show(0);
         WhileOpen.Run(Rise());
     }
@@ -47,7 +47,7 @@ public sealed class PowerRiseForm : UGuiForm
         Close();
     }
 
-    private void Tell(int total, int before)
+    private void ShowNumbers(int total, int before)
     {
         m_totalNum.Value = total.ToString(CultureInfo.InvariantCulture);
         m_addNum.Value = (total - before).ToString("+0;-0", CultureInfo.InvariantCulture);
@@ -57,6 +57,6 @@ public sealed class PowerRiseForm : UGuiForm
     private void Show(float time)
     {
         m_Background.Alpha = 1 - MathF.Abs(1 - time);
-        m_Background.AnchoredPosition = new Vector2(0, c_Start + c_Rise * time);
+        m_Background.AnchoredPosition = new Vector2(0, c_StartY + c_RiseHeight * time);
     }
 }

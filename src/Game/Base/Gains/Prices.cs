@@ -4,18 +4,18 @@ namespace Vantry.Game;
 public static class Prices
 {
     // A dark red that is readable on all buttons with prices.
-    private static readonly SKColor s_TooMuch = Theme.Alarm.Dark(0.6f);
+    private static readonly SKColor s_UnaffordableColor = Theme.Alarm.Darken(0.6f);
 
     /// <summary>Shows a price on a button, in dark red if the player can't pay it.</summary>
-    public static void ShowPrice(this FaceButton button, int coin, float price)
+    public static void ShowPrice(this TextButton button, int coin, float price)
     {
         button.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(coin));
         button.Label = $"{price}";
-        button.Ink = GameResourceMgr.GetResourceNum(coin) < price ? s_TooMuch : default;
+        button.Ink = GameResourceMgr.GetResourceNum(coin) < price ? s_UnaffordableColor : default;
     }
 
     /// <summary>Whether the player can pay. If not, a message says what is missing, and where to get it.</summary>
-    public static bool CanPay(int coin, float price)
+    public static bool EnsureCanPay(int coin, float price)
     {
         if (GameResourceMgr.GetResourceNum(coin) >= price)
         {

@@ -6,23 +6,23 @@ public class RewardInfoForm : UGuiForm
     private const float animationTime = 0.2f;
     private const float intervalTime = 0.1f;
     private const float animatorTime = 1.5f;
-    private const float c_Read = 1.3f;
-    private const float c_Longest = 4;
-    private const float c_Seen = 0.3f;
-    private const float c_Wide = 165;
-    private const float c_OneRow = 270;
-    private const float c_TwoRows = 466;
-    private const float c_Button = 134;
-    private const float c_Lower = -10;
-    private const float c_Hidden = 60;
+    private const float c_ReadingSeconds = 1.3f;
+    private const float c_MaxOpenSeconds = 4;
+    private const float c_ReactionSeconds = 0.3f;
+    private const float c_RewardWidth = 165;
+    private const float c_OneRowHeight = 270;
+    private const float c_TwoRowsHeight = 466;
+    private const float c_OkButtonHeight = 134;
+    private const float c_RewardsY = -10;
+    private const float c_HiddenGuestHeight = 60;
 
     // Ordinary gains lie on a small card under the purses, where hardly any button is. Its measures, and how far it is from the upper edge of the screen.
-    private const float c_Card = 228;
+    private const float c_CardHeight = 228;
     private const float c_CardEdge = 36;
-    private const float c_CardHead = 280;
+    private const float c_DistanceFromTop = 280;
     private const float c_CardScale = 0.8f;
-    private const float c_Title = 450;
-    private const float c_CardTitle = 300;
+    private const float c_TitleWidth = 450;
+    private const float c_CardTitleWidth = 300;
 
     private static readonly string[] s_Guests = ["1005", "1004", "1009"];
 
@@ -42,32 +42,32 @@ public class RewardInfoForm : UGuiForm
     private ParamReward? m_Param;
     private bool m_IsFeast;
 
-    public override bool IsAside => !m_IsFeast;
+    public override bool IsModeless => !m_IsFeast;
 
     protected override UINode Build()
     {
         var form = m_Gains = new UINode("Reward");
         form.Stretch();
-        form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).At(0.5f, 0.5f, 0, 200).As(out m_Rays));
-        form.Add(new UINode("Guest", 1, 1).As(out m_Guest).At(0.5f, 0.5f));
-        var title = Ui.Text(Texts.Say("恭喜获得"), Role.Label, 0.5f);
-        title.TypeSize = Theme.Banner;
+        form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).AtAnchor(0.5f, 0.5f, 0, 200).As(out m_Rays));
+        form.Add(new UINode("Guest", 1, 1).As(out m_Guest).AtAnchor(0.5f, 0.5f));
+        var title = Ui.Text(Texts.Translate("恭喜获得"), Role.Label, 0.5f);
+        title.FontSize = Theme.BannerSize;
         // Wider than any window.
-        form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
-        form.Add(Ui.Panel().Named("Card").As(out m_Card).At(0.5f, 0.5f));
-        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(c_Title, 72).At(0.5f, 0.5f, 0, 190).With(title.Over(60, 8, 60, 0)).As(out m_Ribbon));
-        form.Add(BuildRewards().Sized(690, 300).At(0.5f, 0.5f, 0, c_Lower));
-        form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Plated().Named("ClickText").Sized(350, 40).At(0.5f, 0.5f).As(out m_ClickText));
-        form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over());
-        return PopUp(form);
+        form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRowHeight).AtAnchor(0.5f, 0.5f).As(out m_Band));
+        form.Add(Ui.Panel().Named("Card").As(out m_Card).AtAnchor(0.5f, 0.5f));
+        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(c_TitleWidth, 72).AtAnchor(0.5f, 0.5f, 0, 190).With(title.Stretched(60, 8, 60, 0)).As(out m_Ribbon));
+        form.Add(BuildRewards().Sized(690, 300).AtAnchor(0.5f, 0.5f, 0, c_RewardsY));
+        form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).WithBackground().Named("ClickText").Sized(350, 40).AtAnchor(0.5f, 0.5f).As(out m_ClickText));
+        form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Stretched());
+        return AnimatePanel(form);
     }
 
     /// <summary>The same form as a celebration that fills the screen. The gains are on its sheet, below the reasons for them.</summary>
     protected Celebration Celebrate(Scenery scenery, params ReadOnlySpan<UINode> reasons)
     {
-        m_Celebration = new Celebration(scenery, Texts.Say("恭喜获得"), OkButton(), [.. reasons, BuildRewards().Growing()]);
-        m_Parent.Main = Align.Center;
-        m_Celebration.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).OverWindow(c_Button));
+        m_Celebration = new Celebration(scenery, Texts.Translate("恭喜获得"), OkButton(), [.. reasons, BuildRewards().Flexible()]);
+        m_Parent.MainAlign = Align.Center;
+        m_Celebration.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).StretchedOverWindow(c_OkButtonHeight));
         return m_Celebration;
     }
 
@@ -85,7 +85,7 @@ public class RewardInfoForm : UGuiForm
         {
             // The motions of opening and closing end where it stands now.
             m_Gains.LocalScale = new Vector3(m_IsFeast ? 1 : c_CardScale);
-            m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : Height / 2 - c_CardHead);
+            m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : Height / 2 - c_DistanceFromTop);
         }
 
         base.OnOpen(userData);
@@ -101,12 +101,12 @@ public class RewardInfoForm : UGuiForm
             Dress();
         }
 
-        if (IsAside)
+        if (IsModeless)
         {
             // A press that was on its way before the card came doesn't take it away unseen.
-            WhileOpen.Delay(c_Seen, () => WhileOpen.EachFrame(CloseIfPressedBeside));
-            WhileOpen.Run(MakeWay());
-            WhileOpen.Delay(c_Longest, Close);
+            WhileOpen.Delay(c_ReactionSeconds, () => WhileOpen.EachFrame(CloseIfPressedOutside));
+            WhileOpen.Run(CloseForNextPopup());
+            WhileOpen.Delay(c_MaxOpenSeconds, Close);
         }
         else
         {
@@ -141,15 +141,15 @@ public class RewardInfoForm : UGuiForm
     private void Dress()
     {
         m_Guest.DestroyChildren();
-        m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).At(0.5f, 0));
+        m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).AtAnchor(0.5f, 0));
         WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
     }
 
     // A new level or a letter comes right after what brought it, not in the middle of later moves.
-    private IEnumerator<Wait> MakeWay()
+    private IEnumerator<Wait> CloseForNextPopup()
     {
-        yield return Wait.Seconds(c_Read);
-        yield return Wait.Until(static () => GameEntry.UIPopupMgr is { HasNext: true, MayInterrupt: true });
+        yield return Wait.Seconds(c_ReadingSeconds);
+        yield return Wait.Until(static () => GameEntry.UIPopupMgr is { HasNext: true, CanInterrupt: true });
         Close();
     }
 
@@ -166,7 +166,7 @@ public class RewardInfoForm : UGuiForm
         }
 
         // A list without need to scroll lets taps through to the mask.
-        m_Scroll.IsTarget = rewards.Count > 8;
+        m_Scroll.IsPressTarget = rewards.Count > 8;
         for (int i = 0; i < rewards.Count; i++)
         {
             AddTile(rewards[i], animationTime + intervalTime * i);
@@ -175,31 +175,31 @@ public class RewardInfoForm : UGuiForm
 
     private void Arrange(int count)
     {
-        float height = m_IsFeast ? count > 4 ? c_TwoRows : c_OneRow : c_Card;
-        m_Ribbon.Sized(m_IsFeast ? c_Title : c_CardTitle, 72);
+        float height = m_IsFeast ? count > 4 ? c_TwoRowsHeight : c_OneRowHeight : c_CardHeight;
+        m_Ribbon.Sized(m_IsFeast ? c_TitleWidth : c_CardTitleWidth, 72);
         m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsFeast;
         m_Card.ActiveSelf = !m_IsFeast;
-        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, count > 4 ? 372 : 176);
+        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_RewardWidth, count > 4 ? 372 : 176);
         m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
         m_Card.SizeDelta = new Vector2(MathF.Max(m_Ribbon.Width, m_Scroll.SizeDelta.X) + c_CardEdge, height);
-        if (IsAside)
+        if (IsModeless)
         {
-            jumpBtn.Sized(m_Card.SizeDelta.X, height).At(0.5f, 0.5f);
+            jumpBtn.Sized(m_Card.SizeDelta.X, height).AtAnchor(0.5f, 0.5f);
         }
         else
         {
-            jumpBtn.Over();
+            jumpBtn.Stretched();
         }
 
         m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 6);
-        m_Guest.AnchoredPosition = new Vector2(0, height / 2 - c_Hidden);
+        m_Guest.AnchoredPosition = new Vector2(0, height / 2 - c_HiddenGuestHeight);
         m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
     }
 
     private ScrollView BuildRewards()
     {
         m_Parent = Ui.Grid(136, 170);
-        m_Parent.Gap = c_Wide - 136;
+        m_Parent.Gap = c_RewardWidth - 136;
         // The names are wider than the pictures.
         m_Parent.Padding = new Padding(m_Parent.Gap / 2, 0);
         return m_Scroll = Ui.Scroll(m_Parent);
@@ -228,7 +228,7 @@ public class RewardInfoForm : UGuiForm
     }
 
     // A card has no mask to tap.
-    private void HideJumpBtn() => jumpBtn.ActiveSelf = IsAside;
+    private void HideJumpBtn() => jumpBtn.ActiveSelf = IsModeless;
 
     private void AddTile(CommonRewardInfo reward, float delay)
     {
@@ -244,22 +244,22 @@ public class RewardInfoForm : UGuiForm
         m_PopIns.Add(tile, delay);
     }
 
-    private static void PaintBand(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintBand(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         canvas.DrawRect(rect.Left, rect.Top, rect.Width, rect.Height + 14, Pen.Fill(Theme.Plum.Fade(0.25f)));
         canvas.DrawRect(rect, Pen.Fill(Theme.FrameDark));
         canvas.DrawRect(rect.Left, rect.Top + 3, rect.Width, rect.Height - 6, Pen.Fill(Theme.Frame));
-        canvas.DrawRect(rect.Left, rect.Top + 13, rect.Width, rect.Height - 26, Pen.Down(rect, Theme.Paper, Theme.PaperDeep.Light(0.25f)));
+        canvas.DrawRect(rect.Left, rect.Top + 13, rect.Width, rect.Height - 26, Pen.VerticalGradient(rect, Theme.Paper, Theme.PaperDeep.Lighten(0.25f)));
     }
 
-    private static void PaintRays(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintRays(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         for (int i = 0; i < 14; i++)
         {
-            canvas.At(rect.MidX, rect.MidY, i * 360f / 14, () =>
+            canvas.DrawAt(rect.MidX, rect.MidY, i * 360f / 14, () =>
             {
-                using var ray = Pen.Soft(0, 0, 0, -95, -rect.Height / 2, 95, -rect.Height / 2);
-                canvas.DrawPath(ray, Pen.Around(0, 0, rect.Height / 2, Theme.Lamp.Fade(0.42f), Theme.Lamp.Fade(0)));
+                using var ray = Pen.RoundedPolygon(0, 0, 0, -95, -rect.Height / 2, 95, -rect.Height / 2);
+                canvas.DrawPath(ray, Pen.RadialGradient(0, 0, rect.Height / 2, Theme.Lamp.Fade(0.42f), Theme.Lamp.Fade(0)));
             });
         }
     }

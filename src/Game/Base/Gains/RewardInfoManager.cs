@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <summary>Collects gains in lists, and shows them.</summary>
 public static class RewardInfoManager
 {
-    private const float c_Listen = 0.3f;
-    private static readonly UIFormId[] s_Tellers = [UIFormId.PlotStoryForm, UIFormId.PlayerLevelUpForm, UIFormId.LoadingResourceForm, UIFormId.ChangeTransitionForm];
+    private const float c_RetrySeconds = 0.3f;
+    private static readonly UIFormId[] s_BlockingForms = [UIFormId.PlotStoryForm, UIFormId.PlayerLevelUpForm, UIFormId.LoadingResourceForm, UIFormId.ChangeTransitionForm];
 
     /// <summary>The gains of a change-set, in its order.</summary>
     public static List<CommonRewardInfo> GetResourceInfo(RESOURCE? resource)
@@ -94,7 +94,7 @@ public static class RewardInfoManager
             OpenRewardInfo(gains, onClose, extraParam, onShow);
         }
 
-        TellSpilled(resource);
+        ReportOverflow(resource);
     }
 
     /// <summary>Shows the gains of a change-set, and then calls <c>then</c>; at once if there are none.</summary>
@@ -109,7 +109,7 @@ public static class RewardInfoManager
             then?.Invoke();
         }
 
-        TellSpilled(resource);
+        ReportOverflow(resource);
     }
 
     /// <summary>Shows the gains of several change-sets as one.</summary>
@@ -120,7 +120,7 @@ public static class RewardInfoManager
             OpenRewardInfo(gains);
         }
 
-        resources.ForEach(TellSpilled);
+        resources.ForEach(ReportOverflow);
     }
 
     /// <summary>Shows gains. When the player closes the form, they fly to their places.</summary>
@@ -131,20 +131,20 @@ public static class RewardInfoManager
         {
             onClose?.Invoke();
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, rewards, param.Places);
-            GameEntry.UIPopupMgr.LetLand();
+            GameEntry.UIPopupMgr.DelayForGains();
         };
-        Waiting.Instance.Gains.Enqueue(param);
+        PendingRewards.Instance.Gains.Enqueue(param);
         ShowNext();
     }
 
     /// <summary>Shows the next gains that were waiting.</summary>
     public static void ShowNext()
     {
-        var waiting = Waiting.Instance.Gains;
-        if (waiting.Count > 0 && Array.Exists(s_Tellers, static form => GameEntry.UI.IsOpenOrLoading(form)))
+        var waiting = PendingRewards.Instance.Gains;
+        if (waiting.Count > 0 && Array.Exists(s_BlockingForms, static form => GameEntry.UI.IsOpenOrLoading(form)))
         {
             // Gains wait until the open story or the new level has been told, and until the map is in view.
-            Scope.Program.Delay(c_Listen, ShowNext);
+            Scope.Program.Delay(c_RetrySeconds, ShowNext);
         }
         else if (waiting.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, next) != null)
         {
@@ -153,9 +153,9 @@ public static class RewardInfoManager
     }
 
     // Money that the player had no room for lies on the island as an item. A message says so as soon as the island is in view.
-    private static void TellSpilled(RESOURCE? resource)
+    private static void ReportOverflow(RESOURCE? resource)
     {
-        var spilled = Waiting.Instance.Spilled;
+        var spilled = PendingRewards.Instance.Overflow;
         bool isWaiting = spilled.Count > 0;
         foreach (var pile in resource?.WaitPlaceItems.Concat(resource.ChangeItems).Where(static item => item.OverflowCurrencyQuantity > 0) ?? [])
         {
@@ -169,7 +169,7 @@ public static class RewardInfoManager
 
         IEnumerator<Wait> Tell()
         {
-            yield return Wait.Until(static () => Waiting.Instance.Gains.Count == 0 && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
+            yield return Wait.Until(static () => PendingRewards.Instance.Gains.Count == 0 && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
             foreach (var (currency, amount) in spilled)
             {
                 TipsForm.ShowMessage(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName(currency), amount));
@@ -197,11 +197,11 @@ public static class RewardInfoManager
         [.. rewards.Select(static reward => new CommonRewardInfo(reward.Id, reward.Count))];
 
     // A manager, so that the list is emptied with the login.
-    private sealed class Waiting : SingLeton<Waiting>
+    private sealed class PendingRewards : SingLeton<PendingRewards>
     {
         public Queue<ParamReward> Gains { get; } = [];
 
         /// <summary>By currency, how much of it lies on the island.</summary>
-        public Dictionary<int, int> Spilled { get; } = [];
+        public Dictionary<int, int> Overflow { get; } = [];
     }
 }

@@ -10,7 +10,7 @@ public partial class GuideManager
         closeGuide || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored ? GuideID.None : Resolve(guide);
 
     /// <summary>Whether the player has the level for a guide and hasn't finished it.</summary>
-    public bool IsDue(GuideID guide) => !closeGuide && !IsGuidePlayed(guide) && FitsLevel(guide);
+    public bool IsDue(GuideID guide) => !closeGuide && !IsGuidePlayed(guide) && IsLevelInRange(guide);
 
     public static GuideConfig? GetConfig(GuideID guide) => GameEntry.ConfigTable.Tables.DTGuide.GetOrDefault(guide);
 
@@ -22,11 +22,11 @@ public partial class GuideManager
         GameEntry.Event.FireNow(this, ScreenInputEventArgs.Create());
     }
 
-    private static bool FitsLevel(GuideID guide) =>
+    private static bool IsLevelInRange(GuideID guide) =>
         GetConfig(guide) is { } config && UserDataManager.Instance.GetLevel() is var level && level >= config.level && level < config.overLevel;
 
     // A guide that points at a node of a form can start only while the form is open. Such guides are started by the form itself.
-    private static bool IsFormThere(GuideConfig config) => config.steps is not [{ isFinger: true } first, ..]
+    private static bool IsFormOpen(GuideConfig config) => config.steps is not [{ isFinger: true } first, ..]
         || !Enum.TryParse(first.ListenBtnTag.Split('/')[0], out UIFormId form) || GameEntry.UI.IsOpenOrLoading(form);
 
     // The first unfinished guide of a chain; none if its form isn't open, or if it needs a function that is locked.
@@ -37,7 +37,7 @@ public partial class GuideManager
         {
             if (!m_Cache.Contains(guide))
             {
-                return IsFormThere(config) && config.steps.TrueForAll(static step => step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType))
+                return IsFormOpen(config) && config.steps.TrueForAll(static step => step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType))
                     ? guide : GuideID.None;
             }
 

@@ -16,7 +16,7 @@ public partial class GuideManager
         m_Cache.Clear();
         m_Cache.UnionWith(reply.ProcessList.Select(static each => (GuideID)each.ParagraphId));
         m_CacheNoSave.Clear();
-        foreach (string id in DataFolder.Prefs.GetString(PendingKey).Split(',', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string id in DataFolder.Preferences.GetString(PendingKey).Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             if (Enum.TryParse(id, out GuideID guide) && Enum.IsDefined(guide) && !m_CacheNoSave.Contains(guide))
             {
@@ -30,7 +30,7 @@ public partial class GuideManager
         foreach (var guide in m_CacheNoSave.ToArray())
         {
             m_Cache.Add(guide);
-            Tell(guide, Told);
+            SendFinished(guide, Told);
         }
 
         if (left == 0)
@@ -55,27 +55,27 @@ public partial class GuideManager
         if (m_Cache.Add(guide))
         {
             m_CacheNoSave.Add(guide);
-            KeepPending();
-            Tell(guide);
+            SavePending();
+            SendFinished(guide);
         }
 
         for (; front != GuideID.None && m_Cache.Add(front); front = GetConfig(front)?.FrontID ?? GuideID.None)
         {
-            Tell(front);
+            SendFinished(front);
             GameEntry.UIPopupMgr.RemovePopup(front);
         }
     }
 
-    private void Tell(GuideID guide, Action? onDone = null) => Scope.Ask(
+    private void SendFinished(GuideID guide, Action? onDone = null) => Scope.Ask(
         new C_SET_BEGINNER_GUIDE { ParagraphId = (int)guide }, (S_SET_BEGINNER_GUIDE reply) =>
     {
         if (m_CacheNoSave.Remove((GuideID)reply.ParagraphId))
         {
-            KeepPending();
+            SavePending();
         }
 
         onDone?.Invoke();
     }, onDone);
 
-    private void KeepPending() => DataFolder.Prefs.Set(PendingKey, string.Join(',', m_CacheNoSave.Select(static id => (int)id)));
+    private void SavePending() => DataFolder.Preferences.Set(PendingKey, string.Join(',', m_CacheNoSave.Select(static id => (int)id)));
 }

@@ -6,7 +6,7 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     /// <summary>The setting that is 1 if guides are switched off.</summary>
     public const string ClosedKey = "closeGuide";
 
-    private bool m_CloseGuide = DataFolder.Prefs.GetInt(ClosedKey) == 1;
+    private bool m_CloseGuide = DataFolder.Preferences.GetInt(ClosedKey) == 1;
     private bool m_FinishGuideElfAutoCollect;
     private bool m_HasOpened;
 
@@ -17,7 +17,7 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
         set
         {
             m_CloseGuide = value;
-            DataFolder.Prefs.Set(ClosedKey, value ? 1 : 0);
+            DataFolder.Preferences.Set(ClosedKey, value ? 1 : 0);
         }
     }
 

@@ -19,7 +19,7 @@ public sealed record ProtoCheckData(
 /// <summary>Watches each request for ten seconds, or until a message with its id arrives.</summary>
 public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 {
-    private const int c_Patience = 10;
+    private const int c_TimeoutSeconds = 10;
 
     private readonly List<ProtoCheckData> _protoQueue = [];
     private int? seri;
@@ -33,7 +33,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
         && !(data.ProtoType == ProtoCheckType.Retry && Request.IsLater(protoId, data.CheckData))) > 0;
 
     /// <summary>Ends the watch over a single request.</summary>
-    public void Forget(IMessage message) => _protoQueue.RemoveAll(data => ReferenceEquals(data.CheckData, message));
+    public void StopWatching(IMessage message) => _protoQueue.RemoveAll(data => ReferenceEquals(data.CheckData, message));
 
     public void ClearAllProtos() => _protoQueue.Clear();
 
@@ -47,7 +47,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
             _protoQueue[i] = _protoQueue[i] with { VerificationTime = now };
         }
 
-        if (_protoQueue.Count == 0 || now - c_Patience < _protoQueue[0].VerificationTime)
+        if (_protoQueue.Count == 0 || now - c_TimeoutSeconds < _protoQueue[0].VerificationTime)
         {
             return;
         }
@@ -69,7 +69,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
                 seri = UIExtension.OpenUIForm(GameEntry.UI, Config.UIFormId.DialogForm, new DialogParams
                 {
                     Title = Texts.Get("Common/Tips"),
-                    Message = Texts.Say("当前遇见未知错误，请重启小程序，并将以下代码发送给客服排查：") + data.ProtoId,
+                    Message = Texts.Translate("当前遇见未知错误，请重启小程序，并将以下代码发送给客服排查：") + data.ProtoId,
                     OnClickConfirm = _ => seri = null
                 });
                 break;

@@ -11,7 +11,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     public const int MaxReconnectAttempts = 3;
     public const int MaxReconnectAttemptsConnected = 5;
 
-    private const float c_BetweenTimes = 10;
+    private const float c_TimeSyncSeconds = 10;
 
     private float timeSinceLastHeartbeat = 5;
     private float timeSinceLastConnected = ConnectedInterval;
@@ -26,7 +26,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     /// <summary>Whether the server has ended the connection and said why. The client must not reconnect then.</summary>
     public bool Is_Remind { get; private set; }
 
-    private static string Lost => Texts.Say("和小岛的连接断了。一连上，游戏就会自动继续。");
+    private static string ConnectionLostText => Texts.Translate("和小岛的连接断了。一连上，游戏就会自动继续。");
 
     public void OnHeartInit()
     {
@@ -54,7 +54,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         timeSinceLastHeartbeat += seconds;
         m_SinceAsked += seconds;
         // While messages keep coming nobody needs a heartbeat, except to learn the server's time.
-        if (m_SinceAsked > c_BetweenTimes && timeSinceLastHeartbeat < HeartbeatInterval)
+        if (m_SinceAsked > c_TimeSyncSeconds && timeSinceLastHeartbeat < HeartbeatInterval)
         {
             SendHeartbeat();
         }
@@ -64,13 +64,13 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             if (reconnectAttempts >= MaxReconnectAttempts)
             {
                 CloseLoading();
-                if (AskOnce(ShutdownType.Restart, Lost, mayRecover: true))
+                if (ShowShutdownDialog(ShutdownType.Restart, ConnectionLostText, mayRecover: true))
                 {
                     Log.Error($"重连{MaxReconnectAttempts}次，触发重启");
                 }
 
                 // After a change of network only a new connection reaches the server.
-                GameEntry.WebSocket.GiveUp();
+                GameEntry.WebSocket.Abort();
                 return;
             }
 
@@ -101,21 +101,21 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             return;
         }
 
-        if (GameEntry.WebSocket.Fault == WebSocketClient.LoggedOut)
+        if (GameEntry.WebSocket.ConnectError == WebSocketClient.LoggedOut)
         {
             // Played elsewhere meanwhile, or the server has the players of an earlier day: only another login leads on.
             ToGFCount = false;
             CloseLoading();
             CloseDialog();
-            AskOnce(ShutdownType.Restart, Texts.Get($"Error/{Refusal.LoggedOut}"));
+            ShowShutdownDialog(ShutdownType.Restart, Texts.Get($"Error/{Refusal.LoggedOut}"));
             return;
         }
 
         // Whoever has closed the question isn't asked again.
         if (++Connectcount == MaxReconnectAttemptsConnected + 1)
         {
-            AskOnce(ShutdownType.Quit, GameEntry.WebSocket.Fault == WebSocketClient.NotPassedOn
-                ? Texts.Say("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。") : Lost, mayRecover: true);
+            ShowShutdownDialog(ShutdownType.Quit, GameEntry.WebSocket.ConnectError == WebSocketClient.NotPassedOn
+                ? Texts.Translate("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。") : ConnectionLostText, mayRecover: true);
         }
 
         timeSinceLastConnected = 0;
@@ -143,10 +143,10 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     private void ToNotNetWorkEvent(string message)
     {
-        if (GameEntry.Procedure.GetCurrentProcedure() is { IsOnTheWayIn: true } && !GameEntry.WebSocket.IsConnected)
+        if (GameEntry.Procedure.GetCurrentProcedure() is { IsEnteringGame: true } && !GameEntry.WebSocket.IsConnected)
         {
             // The first connection has failed, so the game has to start again.
-            AskOnce(ShutdownType.Restart, Http.NobodyAt(AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog), message));
+            ShowShutdownDialog(ShutdownType.Restart, Http.GetUnreachableText(AccountCtrl.GetHttpUrl(PackageConfigurationManager.TestServerIndex), message));
         }
         else if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))
         {
@@ -175,7 +175,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             // Without a connection the player's further actions would be lost.
             if (remind.MessageCode != Refusal.Repairs)
             {
-                AskOnce(ShutdownType.Restart);
+                ShowShutdownDialog(ShutdownType.Restart);
             }
         }
 
@@ -186,7 +186,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         if (remind.MessageCode == Refusal.Repairs)
         {
             // Opens below the message. Whoever comes back tomorrow couldn't ask for these words any more.
-            AccountCtrl.TellMaintenance();
+            AccountCtrl.ShowMaintenanceReason();
         }
     }
 
@@ -201,7 +201,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
         {
             Mode = push.MustUpdatedStatus != 0 ? DialogButtons.CancelConfirm : DialogButtons.Confirm, Title = Texts.Get("Common/Tips"),
-            Message = Texts.Say("有新的资源更新请重启游戏!")
+            Message = Texts.Translate("有新的资源更新请重启游戏!")
         });
     }
 
@@ -224,7 +224,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     /// <summary>Tells the player that the game has to restart or end, and does so afterwards. Returns false if that is already being shown.</summary>
     /// <param name="mayRecover">Whether the game may go on by itself. Then only the button ends it, and whoever closes the message waits.</param>
-    public bool AskOnce(ShutdownType what, string? why = null, bool mayRecover = false)
+    public bool ShowShutdownDialog(ShutdownType what, string? why = null, bool mayRecover = false)
     {
         if (m_Dialog is { } open && GameEntry.UI.IsOpenOrLoading(open))
         {
@@ -233,12 +233,12 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
         var dialog = new DialogParams
         {
-            Title = Texts.Get("Common/Tips"), Message = why ?? Texts.Say("请重启游戏!"),
+            Title = Texts.Get("Common/Tips"), Message = why ?? Texts.Translate("请重启游戏!"),
             OnClosed = () => GameEntry.Shutdown(what)
         };
         if (mayRecover)
         {
-            dialog.ConfirmText = what == ShutdownType.Quit ? Texts.Say("退出") : Texts.Say("重新开始");
+            dialog.ConfirmText = what == ShutdownType.Quit ? Texts.Translate("退出") : Texts.Translate("重新开始");
             dialog.OnClickCancel = null;
             dialog.OnBtnClickClose = null;
         }

@@ -11,7 +11,7 @@ public sealed class Request : Owned
 {
     // The server answers in order, so a refusal belongs to the oldest message.
     private static readonly List<(int Id, IMessage Message, bool IsRepetition)> s_Sent = [];
-    private static readonly List<Request> s_Asked = [];
+    private static readonly List<Request> s_OpenRequests = [];
 
     private readonly IMessage m_Message;
     private readonly Action<byte[]> m_OnReply;
@@ -24,11 +24,11 @@ public sealed class Request : Owned
         m_OnReply = onReply;
         m_OnFailed = onFailed;
         m_IsRepeated = isRepeated;
-        s_Asked.Add(this);
+        s_OpenRequests.Add(this);
     }
 
     /// <summary>The message that the server answers next; 0 if it has answered all.</summary>
-    public static int Next => s_Sent is [var (id, _, _), ..] ? id : 0;
+    public static int NextReplyId => s_Sent is [var (id, _, _), ..] ? id : 0;
 
     /// <summary>Whether the server answers a repeated message next. If it refuses, it had carried out the first.</summary>
     internal static bool IsNextRepetition => s_Sent is [(_, _, true), ..];
@@ -37,23 +37,23 @@ public sealed class Request : Owned
     public static bool IsRefused { get; private set; }
 
     /// <summary>Whether a request is waiting for its reply.</summary>
-    public static bool AreAsked => s_Asked.Count > 0;
+    public static bool IsAnyPending => s_OpenRequests.Count > 0;
 
     /// <summary>What the request costs. It counts as spent until the request has ended, because the player's purse only changes with the reply.</summary>
     internal ItemNumGroup? Price { get; set; }
 
     /// <summary>Whether an equal request is waiting for its reply.</summary>
-    public static bool IsAsked(IMessage message)
+    public static bool IsPending(IMessage message)
     {
-        Sign(message);
-        return s_Asked.Exists(request => request.m_Message.Equals(message));
+        FillToken(message);
+        return s_OpenRequests.Exists(request => request.m_Message.Equals(message));
     }
 
     /// <summary>How much of something the open requests cost.</summary>
-    public static int SpentOf(int configId)
+    public static int GetPendingCost(int configId)
     {
         int spent = 0;
-        foreach (var request in s_Asked)
+        foreach (var request in s_OpenRequests)
         {
             spent += request.Price is { } price && price.ID == configId ? price.Num : 0;
         }
@@ -62,11 +62,11 @@ public sealed class Request : Owned
     }
 
     /// <summary>Whether a message waits for its reply, but the next reply with its id belongs to an earlier message.</summary>
-    internal static bool IsLater(int id, IMessage message) => s_Asked.Exists(request => ReferenceEquals(request.m_Message, message))
+    internal static bool IsLater(int id, IMessage message) => s_OpenRequests.Exists(request => ReferenceEquals(request.m_Message, message))
         && !ReferenceEquals(s_Sent.Find(sent => sent.Id == id).Message, message);
 
     /// <summary>Fills in the player's token, if the message has a field for it.</summary>
-    internal static void Sign(IMessage message)
+    internal static void FillToken(IMessage message)
     {
         if ((message.FieldOf("token") ?? message.FieldOf("tokenId")) is { } token && token.GetValue(message) is "")
         {
@@ -79,7 +79,7 @@ public sealed class Request : Owned
     /// <summary>Sends a message again that wasn't answered.</summary>
     internal static void Repeat(IMessage message)
     {
-        GameEntry.WebSocket.SendAsync(message, IsAsked(message) ? ProtoCheckType.Retry : ProtoCheckType.None);
+        GameEntry.WebSocket.SendAsync(message, IsPending(message) ? ProtoCheckType.Retry : ProtoCheckType.None);
         s_Sent[^1] = s_Sent[^1] with { IsRepetition = true };
     }
 
@@ -92,7 +92,7 @@ public sealed class Request : Owned
         }
 
         FreePrices(place);
-        if (Take(place) is { } request)
+        if (RemoveSent(place) is { } request)
         {
             request.End();
             Guard.Run((request, body), static call => call.request.m_OnReply(call.body), nameof(Request));
@@ -104,7 +104,7 @@ public sealed class Request : Owned
         if (s_Sent.Count > 0)
         {
             IsRefused = true;
-            Take(0)?.Fail();
+            RemoveSent(0)?.Fail();
             IsRefused = false;
         }
     }
@@ -113,7 +113,7 @@ public sealed class Request : Owned
     internal static void OnClosed()
     {
         s_Sent.Clear();
-        foreach (var request in s_Asked.FindAll(static request => !request.m_IsRepeated))
+        foreach (var request in s_OpenRequests.FindAll(static request => !request.m_IsRepeated))
         {
             request.Fail();
         }
@@ -131,7 +131,7 @@ public sealed class Request : Owned
         End();
         if (m_IsRepeated)
         {
-            CheckProtosManager.Instance.Forget(m_Message);
+            CheckProtosManager.Instance.StopWatching(m_Message);
         }
 
         if (m_OnFailed != null)
@@ -140,12 +140,12 @@ public sealed class Request : Owned
         }
     }
 
-    protected override void OnEnd() => s_Asked.Remove(this);
+    protected override void OnEnd() => s_OpenRequests.Remove(this);
 
     // The server answers in order. What it has passed over was never heard, and costs nothing.
     private static void FreePrices(int answered)
     {
-        foreach (var request in s_Asked)
+        foreach (var request in s_OpenRequests)
         {
             if (request.Price != null && s_Sent.FindIndex(sent => ReferenceEquals(sent.Message, request.m_Message)) is var place and >= 0 && place < answered)
             {
@@ -154,11 +154,11 @@ public sealed class Request : Owned
         }
     }
 
-    private static Request? Take(int place)
+    private static Request? RemoveSent(int place)
     {
         var message = s_Sent[place].Message;
         s_Sent.RemoveAt(place);
-        return s_Asked.Find(asked => ReferenceEquals(asked.m_Message, message));
+        return s_OpenRequests.Find(asked => ReferenceEquals(asked.m_Message, message));
     }
 }
 
@@ -170,7 +170,7 @@ public static class RequestExtension
     public static Request Ask<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null, ProtoCheckType check = ProtoCheckType.None,
         ItemNumGroup? price = null) where TReply : IMessage<TReply>, new()
     {
-        Request.Sign(message);
+        Request.FillToken(message);
         var request = scope.Own(new Request(message, body => onReply(ProtoTools.DeSerialize<TReply>(body)), onFailed, check == ProtoCheckType.Retry) { Price = price });
         if (request.IsAlive)
         {
@@ -190,12 +190,12 @@ public static class RequestExtension
     public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null,
         bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
     {
-        var place = Framework.Get<Pointers>().ClickPlace;
+        var place = Framework.Get<Pointers>().LastClickPosition;
         return scope.AskOnce(message, (TReply reply) =>
         {
-            TakingHabit.Take(place);
+            ClaimStreak.RecordClaim(place);
             var gains = reply.FieldOf("resource")?.GetValue(reply) as CommonMap.RESOURCE;
-            AnalysisServerMgr.SyncAnalysisServerResourceData(gains, OperationResourceParams.InView());
+            AnalysisServerMgr.SyncAnalysisServerResourceData(gains, OperationResourceParams.CreateForView());
             onReply?.Invoke(reply);
             if (isShown)
             {
@@ -208,7 +208,7 @@ public static class RequestExtension
     /// Sends a change that is shown already. It is taken back if the server refuses, can't be reached, or is silent for ten seconds. What it answers,
     /// however late, is heard with <c>Handle</c>. A change that is made while the scope ends is still sent.
     /// </summary>
-    public static void Tell(this Scope scope, IMessage message, Action takeBack)
+    public static void SendOptimistic(this Scope scope, IMessage message, Action takeBack)
     {
         var request = scope.Own(new Request(message, static _ => { }, takeBack, isRepeated: false));
         GameEntry.WebSocket.SendAsync(message, ProtoCheckType.CallBackType, request.Fail);
@@ -218,7 +218,7 @@ public static class RequestExtension
     public static bool AskOnce<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null,
         ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
     {
-        if (Request.IsAsked(message))
+        if (Request.IsPending(message))
         {
             return false;
         }

@@ -102,7 +102,7 @@ public static class SocketDispatcherExtension
             {
                 waiting = scope.EachFrame(() =>
                 {
-                    if (!Input.IsDown && !Input.WentUp)
+                    if (!Input.IsDown && !Input.WasReleasedThisFrame)
                     {
                         waiting!.End();
                         show();

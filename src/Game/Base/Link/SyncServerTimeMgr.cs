@@ -12,8 +12,8 @@ public sealed record ServerTimeInfo(int code, int data, int? zone);
 public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 {
     // Seconds by which the server's day may begin later than this clock says.
-    private const int c_ClocksApart = 2;
-    private const int c_Tolerance = 10;
+    private const int c_NewDayDelaySeconds = 2;
+    private const int c_ClockToleranceSeconds = 10;
 
     private readonly List<TimerData> m_TimerTickingLists = [];
     private Action? m_RequestSyncTimeCompleteAction;
@@ -51,7 +51,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     public void Correct(int serverTime, long askedAt)
     {
         long now = TimeUtility.GetClientEpochTimestamp();
-        if (serverTime > 0 && (serverTime < Math.Min(askedAt, now) || serverTime > Math.Max(askedAt, now) + c_Tolerance))
+        if (serverTime > 0 && (serverTime < Math.Min(askedAt, now) || serverTime > Math.Max(askedAt, now) + c_ClockToleranceSeconds))
         {
             Apply(serverTime);
         }
@@ -94,7 +94,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         if (JsonSerializer.Deserialize<ServerTimeInfo>(text) is not { code: 200 } reply)
         {
             Log.Error("同步时间失败导致无法登录游戏");
-            HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
+            HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart);
             return;
         }
 
@@ -116,7 +116,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 
     private void SetTicking()
     {
-        long now = TimeUtility.GetClientEpochTimestamp() - c_ClocksApart;
+        long now = TimeUtility.GetClientEpochTimestamp() - c_NewDayDelaySeconds;
         if (m_NewDayCheckTime == 0)
         {
             m_NewDayCheckTime = now;

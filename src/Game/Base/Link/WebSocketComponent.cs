@@ -10,7 +10,7 @@ public sealed class WebSocketComponent : FrameworkComponent
 {
     public const int Heartbeat = ProtoDef.USER_HEARTBEAT;
 
-    private static readonly int[] s_Serial =
+    private static readonly int[] s_SerialProtocols =
     [
         ProtoDef.HOME_ITEM_MOVE, ProtoDef.STAGE_ITEM_WAIT_FOR_PLACE, ProtoDef.MAP_OPEN_BUBBLE, ProtoDef.MAP_MERGE_ITEM,
         ProtoDef.ITEM_NEARBY_CREATE, ProtoDef.ITEM_DIE_TIME
@@ -26,7 +26,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     /// <summary>The server's address, which ends with "ws/".</summary>
     public string m_address { get; set; } = "";
 
-    /// <summary>Raised when the server has refused a request, which is <see cref="Request.Next"/>.</summary>
+    /// <summary>Raised when the server has refused a request, which is <see cref="Request.NextReplyId"/>.</summary>
     public event Action? Refused;
 
     public bool IsConnected { get; private set; }
@@ -34,7 +34,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     public bool WebSocketIsConnected => IsConnected;
 
     /// <summary>Why the present attempt to connect has failed; "" if it hasn't.</summary>
-    public string Fault { get; private set; } = "";
+    public string ConnectError { get; private set; } = "";
 
     public void ChangeConnected(bool isConnected) => IsConnected = isConnected;
 
@@ -43,14 +43,14 @@ public sealed class WebSocketComponent : FrameworkComponent
         // An earlier attempt may still be running, and must not have any effect.
         m_Socket?.Dispose();
         var socket = m_Socket = new WebSocketClient();
-        Fault = "";
+        ConnectError = "";
         socket.Opened += Socket_OnOpen;
         socket.Received += Socket_OnMessage;
         socket.TextReceived += text => Log.Info($"Receive: {text}");
         socket.Failed += message =>
         {
             Log.Error($"Error: {message}");
-            Fault = message;
+            ConnectError = message;
         };
         socket.Closed += Socket_OnClose;
         Log.Info("Connecting...");
@@ -65,7 +65,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     }
 
     /// <summary>Ends a connection that is silent at once, without a farewell that nobody would answer: what is sent meanwhile would be lost.</summary>
-    public void GiveUp()
+    public void Abort()
     {
         m_Socket?.Dispose();
         Socket_OnClose(WebSocketClient.Abnormal, "The server is silent.");
@@ -75,7 +75,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     public void SendAsync(IMessage message, ProtoCheckType m_Prototype = ProtoCheckType.None, Action? CheckCallBack = null)
     {
         int id = MessageTypes.IdOf(message.GetType());
-        Request.Sign(message);
+        Request.FillToken(message);
         if (ProtocolQueueManager.Instance.IsSerialProtocol(id))
         {
             ProtocolQueueManager.Instance.EnqueueSend(id, message, m_Prototype, CheckCallBack);
@@ -103,7 +103,7 @@ public sealed class WebSocketComponent : FrameworkComponent
 
     protected override void OnStart()
     {
-        ProtocolQueueManager.Instance.Initialize(this, s_Serial);
+        ProtocolQueueManager.Instance.Initialize(this, s_SerialProtocols);
         HeartbeatManager.Instance.OnHeartInit();
     }
 

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>Clouds that cover the screen while the map changes.</summary>
 public sealed class ChangeTransitionForm : UGuiForm
 {
-    private const float c_Cover = 1.333f;
-    private const float c_Uncover = 0.833f;
+    private const float c_CoverTime = 1.333f;
+    private const float c_UncoverTime = 0.833f;
 
     private readonly Curtain m_Curtain = new();
     private Owned? m_Covering;
@@ -24,7 +24,7 @@ public sealed class ChangeTransitionForm : UGuiForm
         m_IsParting = true;
         GameEntry.Sound.PlayUISound(SoundId.CurtainOpen);
         m_Covering?.End();
-        WhileOpen.Tween(m_Curtain.Cover, 0, c_Uncover, value => m_Curtain.Cover = value).SetEase(Eases.InQuad).OnComplete(() =>
+        WhileOpen.Tween(m_Curtain.Cover, 0, c_UncoverTime, value => m_Curtain.Cover = value).SetEase(Eases.InQuad).OnComplete(() =>
         {
             var onGone = m_OnGone;
             m_OnGone = null;
@@ -43,8 +43,8 @@ public sealed class ChangeTransitionForm : UGuiForm
         m_IsParting = false;
         m_Curtain.Cover = 0;
         GameEntry.Sound.PlayUISound(SoundId.CurtainClose);
-        m_Covering = WhileOpen.Tween(0, 1, c_Cover - 0.3f, value => m_Curtain.Cover = value).SetEase(Eases.OutQuad);
-        WhileOpen.Delay(c_Cover, () => m_OnOpen?.Invoke());
+        m_Covering = WhileOpen.Tween(0, 1, c_CoverTime - 0.3f, value => m_Curtain.Cover = value).SetEase(Eases.OutQuad);
+        WhileOpen.Delay(c_CoverTime, () => m_OnOpen?.Invoke());
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -54,7 +54,7 @@ public sealed class ChangeTransitionForm : UGuiForm
     }
 
     /// <summary>Makes a change when the clouds cover the screen; at once if they already do.</summary>
-    public static void Behind(Action change)
+    public static void RunWhenCovered(Action change)
     {
         if (GameEntry.UI.HasUIForm(Config.UIFormId.ChangeTransitionForm))
         {
@@ -69,20 +69,20 @@ public sealed class ChangeTransitionForm : UGuiForm
     private sealed class Curtain : UINode
     {
         private const int c_Rows = 9;
-        private const float c_Distance = 210;
+        private const float c_CloudDistance = 210;
         private const float c_Sway = 14;
 
         public Curtain() : base("Curtain")
         {
             Stretch();
-            IsTarget = true;
+            IsPressTarget = true;
         }
 
         /// <summary>How much the clouds cover: 0 for nothing, 1 for the whole screen.</summary>
         public float Cover { get; set; }
 
         // The clouds catch touches in the whole window, even beside the interface.
-        protected override bool Hits(Vector2 local) => true;
+        protected override bool HitTest(Vector2 local) => true;
 
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
@@ -90,12 +90,12 @@ public sealed class ChangeTransitionForm : UGuiForm
             float wide = MathF.Max(rect.Width, Screen.Width / Screen.UIScale);
             if (Cover > 0.85f)
             {
-                var sky = Theme.Foam.Mix(Theme.Calm, 0.25f).Fade((Cover - 0.85f) / 0.15f);
+                var sky = Theme.Foam.BlendRgb(Theme.Calm, 0.25f).Fade((Cover - 0.85f) / 0.15f);
                 canvas.DrawRect(rect.MidX - wide / 2, rect.Top, wide, rect.Height, Pen.Fill(sky));
             }
 
             var cloud = Sprites.Get("Cloud/cloud");
-            int columns = (int)(wide / c_Distance) + 2;
+            int columns = (int)(wide / c_CloudDistance) + 2;
             for (int i = 0; i < columns * c_Rows; i++)
             {
                 // Each cloud comes from its own side. Its place varies a little, and it sways.

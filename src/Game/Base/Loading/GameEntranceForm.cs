@@ -10,7 +10,7 @@ public sealed class GameEntranceForm : UINode
     {
         Stretch();
         m_Screen = Add(new LoadingScreen());
-        SetProgress(0, Texts.Say("<color=#FFF9E1>若无法进入游戏，可以尝试<color=#F7DA68>重新进入</color>游戏</color>哦~"));
+        SetProgress(0, Texts.Translate("<color=#FFF9E1>若无法进入游戏，可以尝试<color=#F7DA68>重新进入</color>游戏</color>哦~"));
     }
 
     /// <param name="tip">Longer words above the progress.</param>
@@ -18,7 +18,7 @@ public sealed class GameEntranceForm : UINode
     {
         m_Screen.SetProgress(progress, description);
         m_Screen.Tip = tip;
-        m_Screen.Version = Texts.Say("版本号{0}", PackageConfigurationManager.Instance.GetVer_Ex());
+        m_Screen.Version = Texts.Translate("版本号{0}", PackageConfigurationManager.Instance.GetVer_Ex());
         OnlyShowNormalStatus(true);
     }
 
@@ -27,7 +27,7 @@ public sealed class GameEntranceForm : UINode
     {
         if (active)
         {
-            SetProgress(0, Texts.Say("加载中"));
+            SetProgress(0, Texts.Translate("加载中"));
             ActiveSelf = true;
         }
         else if (ActiveSelf)
@@ -44,11 +44,11 @@ public sealed class GameEntranceForm : UINode
         ActiveSelf = true;
         m_Problem?.Destroy();
         var content = Ui.Column(
-            Ui.Scroll(Ui.Paragraph(Markup.Escape(message), Role.Note)).Growing(),
+            Ui.Scroll(Ui.Paragraph(Markup.Escape(message), Role.Note)).Flexible(),
             Ui.Row(
-                Ui.Button(Texts.Say("退出"), Theme.Calm, static () => GameEntry.Shutdown(ShutdownType.Quit)).Growing(),
-                Ui.Button(Texts.Say("重试"), Theme.Go, Retry).Named("BtnRetry").Growing()).Sized(0, 72));
-        m_Problem = Add(Ui.Window(Texts.Say("游戏无法启动"), 660, 460, content).At(0.5f, 0.5f));
+                Ui.Button(Texts.Translate("退出"), Theme.Calm, static () => GameEntry.Shutdown(ShutdownType.Quit)).Flexible(),
+                Ui.Button(Texts.Translate("重试"), Theme.Go, Retry).Named("BtnRetry").Flexible()).Sized(0, 72));
+        m_Problem = Add(Ui.Window(Texts.Translate("游戏无法启动"), 660, 460, content).AtAnchor(0.5f, 0.5f));
 
         void Retry()
         {

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The picture and the progress bar that the first screen and the loading form share.</summary>
 public sealed class LoadingScreen : UINode
 {
-    private const float c_Wide = 560;
+    private const float c_BarWidth = 560;
 
     private readonly Bar m_Progress;
     private readonly Text m_Description;
@@ -13,18 +13,18 @@ public sealed class LoadingScreen : UINode
 
     public LoadingScreen() : base("LoadingScreen")
     {
-        IsTarget = true;
+        IsPressTarget = true;
         Stretch();
-        var logo = new TextStyle(110, SKColors.White) { Outline = Theme.Title.Dark(0.45f), Align = 0.5f };
-        Add(new Text("Vantry") { Style = logo }.Named("Logo").At(0.5f, 0.5f, 0, 430).Sized(640, 150));
-        var tip = Ui.StyleOf(Role.Body) with { Align = 0.5f, Wraps = true, Color = SKColors.White, Outline = Theme.SeaDeep.Dark(0.45f) };
-        m_Tip = Add(new Text { Style = tip }.Named("Tip").At(0.5f, 0, 0, 300).Sized(620, 80));
-        ProgressBlock = Add(Ui.Box().Named("ProgressBlock").At(0.5f, 0, 0, 130).Sized(640, 120));
-        m_Progress = ProgressBlock.Add(new Bar(Theme.Go).Named("Progress").At(0.5f, 0.5f, 0, 24).Sized(c_Wide, 30));
-        m_SignPart = ProgressBlock.Add(new Image(Sprites.Find("Thing/Boat")).Named("SignPart").At(0.5f, 0.5f).Sized(60, 70));
-        m_Description = ProgressBlock.Add(Ui.Text("", Role.Label, 0.5f).Named("Description").At(0.5f, 0.5f, 0, -30).Sized(640, 40));
-        m_Version = Add(Ui.Text("", Role.Label, 1).Named("Version").At(1, 0, -24, 24).Sized(300, 30));
-        m_Version.TypeSize = Theme.Tiny;
+        var logo = new TextStyle(110, SKColors.White) { Outline = Theme.Title.Darken(0.45f), Align = 0.5f };
+        Add(new Text("Vantry") { Style = logo }.Named("Logo").AtAnchor(0.5f, 0.5f, 0, 430).Sized(640, 150));
+        var tip = Ui.StyleOf(Role.Body) with { Align = 0.5f, Wraps = true, Color = SKColors.White, Outline = Theme.SeaDeep.Darken(0.45f) };
+        m_Tip = Add(new Text { Style = tip }.Named("Tip").AtAnchor(0.5f, 0, 0, 300).Sized(620, 80));
+        ProgressBlock = Add(Ui.Box().Named("ProgressBlock").AtAnchor(0.5f, 0, 0, 130).Sized(640, 120));
+        m_Progress = ProgressBlock.Add(new Bar(Theme.Go).Named("Progress").AtAnchor(0.5f, 0.5f, 0, 24).Sized(c_BarWidth, 30));
+        m_SignPart = ProgressBlock.Add(new Image(Sprites.Find("Thing/Boat")).Named("SignPart").AtAnchor(0.5f, 0.5f).Sized(60, 70));
+        m_Description = ProgressBlock.Add(Ui.Text("", Role.Label, 0.5f).Named("Description").AtAnchor(0.5f, 0.5f, 0, -30).Sized(640, 40));
+        m_Version = Add(Ui.Text("", Role.Label, 1).Named("Version").AtAnchor(1, 0, -24, 24).Sized(300, 30));
+        m_Version.FontSize = Theme.TinySize;
     }
 
     public string Tip
@@ -43,27 +43,27 @@ public sealed class LoadingScreen : UINode
 
     public void SetProgress(float progress, string description)
     {
-        m_Progress.Value = progress;
+        m_Progress.FillAmount = progress;
         // A boat shows the progress.
-        m_SignPart.AnchoredPosition = new Vector2((Math.Clamp(progress, 0, 1) - 0.5f) * (c_Wide - 40), 62);
+        m_SignPart.AnchoredPosition = new Vector2((Math.Clamp(progress, 0, 1) - 0.5f) * (c_BarWidth - 40), 62);
         m_Description.Value = description;
     }
 
-    protected override bool Hits(Vector2 local) => true;
+    protected override bool HitTest(Vector2 local) => true;
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        var rect = Screen.Widen(Rect);
-        Baked.Draw(canvas, rect, new Baked.Key("LoadingScreen", rect.Width, rect.Height), 0, Paint, alpha);
+        var rect = Screen.WidenToWindow(Rect);
+        PaintCache.Draw(canvas, rect, new PaintCache.Key("LoadingScreen", rect.Width, rect.Height), 0, Paint, alpha);
     }
 
-    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         float horizon = rect.MidY + 40;
-        canvas.DrawRect(rect, Pen.Down(new SKRect(0, rect.Top, 0, horizon), Theme.Calm, Theme.Calm.Light(0.45f), Theme.Cream));
-        var sun = Pen.Around(rect.MidX, horizon - 160, 260, Theme.Lamp.Fade(0.9f), Theme.Lamp.Fade(0));
+        canvas.DrawRect(rect, Pen.VerticalGradient(new SKRect(0, rect.Top, 0, horizon), Theme.Calm, Theme.Calm.Lighten(0.45f), Theme.Cream));
+        var sun = Pen.RadialGradient(rect.MidX, horizon - 160, 260, Theme.Lamp.Fade(0.9f), Theme.Lamp.Fade(0));
         canvas.DrawCircle(rect.MidX, horizon - 160, 260, sun);
-        var sea = Pen.Down(new SKRect(0, horizon, 0, rect.Bottom), Theme.Sea.Light(0.35f), Theme.Sea, Theme.SeaDeep);
+        var sea = Pen.VerticalGradient(new SKRect(0, horizon, 0, rect.Bottom), Theme.Sea.Lighten(0.35f), Theme.Sea, Theme.SeaDeep);
         canvas.DrawRect(rect.Left, horizon, rect.Width, rect.Bottom - horizon, sea);
         var random = new Random(3);
         for (int i = 0; i < rect.Width / 11; i++)
@@ -101,8 +101,8 @@ public sealed class LoadingScreen : UINode
     private static void PaintIsland(SKCanvas canvas, Vector2 at)
     {
         canvas.DrawPath(Pen.Oval(at.X, at.Y + 62, 330, 70), Pen.Fill(Theme.Foam.Fade(0.75f)));
-        canvas.Toy(Pen.Oval(at.X, at.Y + 40, 300, 76), Theme.Soil, 4, 6);
-        canvas.Toy(Pen.Oval(at.X, at.Y + 12, 306, 72), Theme.Green, 4, 6);
+        canvas.DrawShaded(Pen.Oval(at.X, at.Y + 40, 300, 76), Theme.Soil, 4, 6);
+        canvas.DrawShaded(Pen.Oval(at.X, at.Y + 12, 306, 72), Theme.Green, 4, 6);
         canvas.DrawPath(Pen.Oval(at.X, at.Y + 6, 280, 56), Pen.Fill(Theme.GrassB));
         ReadOnlySpan<(string Thing, float X, float Y, float Size)> things =
         [

@@ -11,7 +11,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
 
     /// <summary>Under which name the last account is kept. The fields for it have this name, too.</summary>
     internal const string LastAccount = "IDInputFiled";
-    private const string c_Anti = "AntiToggle";
+    private const string c_AntiAddiction = "AntiToggle";
     private const string c_DeviceId = "DeviceId";
 
     private string m_Account = "";
@@ -26,16 +26,16 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     {
         get
         {
-            if (DataFolder.Prefs.GetString(LastAccount) is var account and not "")
+            if (DataFolder.Preferences.GetString(LastAccount) is var account and not "")
             {
                 return account;
             }
 
-            string id = DataFolder.Prefs.GetString(c_DeviceId);
+            string id = DataFolder.Preferences.GetString(c_DeviceId);
             if (id == "")
             {
                 id = Guid.NewGuid().ToString("N");
-                DataFolder.Prefs.Set(c_DeviceId, id);
+                DataFolder.Preferences.Set(c_DeviceId, id);
             }
 
             return id;
@@ -50,12 +50,12 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     /// <summary>The kind of login, from 1 to 4; 4 is the login through the channel.</summary>
     public int Type
     {
-        get => DataFolder.Prefs.GetInt(c_Type, LoginKind.Password);
+        get => DataFolder.Preferences.GetInt(c_Type, LoginKind.Password);
         set
         {
             if (value is >= LoginKind.Device and <= LoginKind.Channel)
             {
-                DataFolder.Prefs.Set(c_Type, value);
+                DataFolder.Preferences.Set(c_Type, value);
             }
         }
     }
@@ -63,7 +63,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     /// <summary>The name that a tester has typed, or the last one that was used.</summary>
     public string Account
     {
-        get => m_Account != "" ? m_Account : DataFolder.Prefs.GetString(LastAccount);
+        get => m_Account != "" ? m_Account : DataFolder.Preferences.GetString(LastAccount);
         set => m_Account = value;
     }
 
@@ -79,8 +79,8 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     /// <summary>Other than 0 if this device doesn't show the notice for minors.</summary>
     public int IsOpenAnti
     {
-        get => DataFolder.Settings.GetInt(c_Anti);
-        set => DataFolder.Settings.Set(c_Anti, value);
+        get => DataFolder.Settings.GetInt(c_AntiAddiction);
+        set => DataFolder.Settings.Set(c_AntiAddiction, value);
     }
 
     public string Token => info?.data?.token ?? "";
@@ -103,13 +103,13 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         if (token == null)
         {
             Log.Error("获取Quickcode失败 errMsg:" + channelUid);
-            HeartbeatManager.Instance.AskOnce(ShutdownType.Restart, channelUid);
+            HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart, channelUid);
             _action(false);
             return;
         }
 
         m_ChannelUid = channelUid;
-        m_ChannelToken = DeviceAccount.SecretFor(PackageConfigurationManager.Instance.GivenUrl, token);
+        m_ChannelToken = DeviceAccount.GetServerSecret(PackageConfigurationManager.Instance.GivenUrl, token);
         var form = new Dictionary<string, string> { ["gameId"] = $"{gameId}", ["token"] = m_ChannelToken, ["channelUid"] = ChannelUid };
         Http.Post("v1/user/getQuickUser", form, _ =>
         {
@@ -120,7 +120,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     });
 
     /// <summary>Logs in with the name and password that a tester has typed. A new account is created if the name isn't known.</summary>
-    public void AccountToLog(Action<bool> _action)
+    public void LoginWithPassword(Action<bool> _action)
     {
         m_ChannelUid = "account:" + Account;
         // The server expects a long secret, and must not see the password.
@@ -146,10 +146,10 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     }
 
     /// <summary>Tells the player that the game is closed and why, and restarts it afterwards.</summary>
-    public static void ShowMaintenance() => GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Repairs, TellMaintenance, true, "");
+    public static void ShowMaintenance() => GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Repairs, ShowMaintenanceReason, true, "");
 
     /// <summary>Shows why the game is closed, and restarts it afterwards.</summary>
-    public static void TellMaintenance()
+    public static void ShowMaintenanceReason()
     {
         static void StartAnew()
         {
@@ -157,7 +157,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             GameEntry.Shutdown(ShutdownType.Restart);
         }
 
-        Doors.Open(UIFormId.AnnouncementForm, (Action)StartAnew, static (form, data) =>
+        FormOpeners.Open(UIFormId.AnnouncementForm, (Action)StartAnew, static (form, data) =>
             GameEntry.UI.OpenUIForm(AssetUtility.GetUIFormAssetPath(form.ToString()), nameof(UIGroupId.Loading), 50, pauseCoveredUIForm: false, data));
     }
 
@@ -179,11 +179,11 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             if (isOfDevice)
             {
                 // Whoever began at the new address, and followed the server all the same, gets in at the next attempt.
-                DeviceAccount.Unfollow(PackageConfigurationManager.Instance.GivenUrl);
+                DeviceAccount.ClearFormerServer(PackageConfigurationManager.Instance.GivenUrl);
             }
 
             string why = isOfDevice
-                ? Texts.Say("这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。")
+                ? Texts.Translate("这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。")
                 : GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "";
             if (GameEntry.BuiltinData.AsksWhoPlays)
             {
@@ -192,7 +192,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             }
             else
             {
-                HeartbeatManager.Instance.AskOnce(ShutdownType.Restart, why);
+                HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart, why);
             }
         }
         else

@@ -16,7 +16,7 @@ public static class Constant
         public const string UserDataRedTipInfo = "RedDot.UserData";
         public const string SevenDaysTaskTipInfo = "RedDot.SevenDaysTask";
 
-        public static string MutedOf(string group) => string.Format(CultureInfo.InvariantCulture, SoundGroupMuted, group);
-        public static string VolumeOf(string group) => string.Format(CultureInfo.InvariantCulture, SoundGroupVolume, group);
+        public static string GetMutedKey(string group) => string.Format(CultureInfo.InvariantCulture, SoundGroupMuted, group);
+        public static string GetVolumeKey(string group) => string.Format(CultureInfo.InvariantCulture, SoundGroupVolume, group);
     }
 }

@@ -87,15 +87,15 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(entranceId);
         if (!IsUnlockEntrance(entranceId) && !isInRuins)
         {
-            TellWhyLocked(entranceId);
+            ShowWhyLocked(entranceId);
             return false;
         }
 
         var row = Row(entranceId)!;
-        return Doors.Open(row.UIFormId, userData ?? (row.FormData > 0 ? row.FormData : null), static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        return FormOpeners.Open(row.UIFormId, userData ?? (row.FormData > 0 ? row.FormData : null), static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 
-    private static void TellWhyLocked(GameFunctionType entranceId)
+    private static void ShowWhyLocked(GameFunctionType entranceId)
     {
         var functions = FunctionUnlockMgr.Instance;
         if (!functions.IsUnlocked(entranceId))

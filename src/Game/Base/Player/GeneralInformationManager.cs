@@ -39,7 +39,7 @@ public sealed class GeneralInformationManager : SingLeton<GeneralInformationMana
         else
         {
             TipsForm.ShowMessage($"http code = {info?.code},message = {info?.message}");
-            HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
+            HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart);
         }
-    }, static _ => TipsForm.ShowMessage(Texts.Say("请求失败，请重启游戏")));
+    }, static _ => TipsForm.ShowMessage(Texts.Translate("请求失败，请重启游戏")));
 }

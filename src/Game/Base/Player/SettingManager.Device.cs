@@ -85,7 +85,7 @@ public partial class SettingManager
         set => Store.Set("Elf_LimitCount", value);
     }
 
-    public static void Mute(string soundGroupName, bool mute) => Store.Set(Constant.Setting.MutedOf(soundGroupName), mute);
+    public static void Mute(string soundGroupName, bool mute) => Store.Set(Constant.Setting.GetMutedKey(soundGroupName), mute);
 
     public static void InitSoundSettings()
     {
@@ -96,8 +96,8 @@ public partial class SettingManager
                 GameEntry.Sound.AddSoundGroup(group);
             }
 
-            GameEntry.Sound.Mute(group, Store.GetBool(Constant.Setting.MutedOf(group)));
-            GameEntry.Sound.SetVolume(group, Store.GetFloat(Constant.Setting.VolumeOf(group), volume));
+            GameEntry.Sound.Mute(group, Store.GetBool(Constant.Setting.GetMutedKey(group)));
+            GameEntry.Sound.SetVolume(group, Store.GetFloat(Constant.Setting.GetVolumeKey(group), volume));
         }
 
         Log.Info("Init sound settings complete.");

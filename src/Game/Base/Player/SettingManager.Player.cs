@@ -8,13 +8,13 @@ public partial class SettingManager
 {
     public const string SEPARATOR = "#|#";
 
-    private const int c_MostOpenTimes = 10;
+    private const int c_MaxOpenTimes = 10;
 
     private static string U => LastLoginUserID.ToString(CultureInfo.InvariantCulture);
 
     public static bool SortByQuality
     {
-        get => Bool(Constant.Setting.BackpackSortByQuality);
+        get => GetBool(Constant.Setting.BackpackSortByQuality);
         set => Set(value, Constant.Setting.BackpackSortByQuality);
     }
 
@@ -29,7 +29,7 @@ public partial class SettingManager
 
     public static int SevenDaysTaskRedTipInfo
     {
-        get => Int(Constant.Setting.SevenDaysTaskTipInfo);
+        get => GetInt(Constant.Setting.SevenDaysTaskTipInfo);
         set => Set(value, Constant.Setting.SevenDaysTaskTipInfo);
     }
 
@@ -40,48 +40,48 @@ public partial class SettingManager
     public static string NewElves { get => Text(); set => Set(value); }
 
     // When something was last done or shown, in seconds since 1970.
-    public static int PowerGetActivityEndTime { get => Int(); set => Set(value); }
-    public static int DailyElfHouseSpeedAdCheckTime { get => Int(); set => Set(value); }
-    public static int DailyAdCheckTime { get => Int(); set => Set(value); }
-    public static int DailyTaskSeenUntil { get => Int(); set => Set(value); }
-    public static int DailyDeadTileCheckTime { get => Int(); set => Set(value); }
-    public static int DailyChargeItemCheckTime { get => Int(); set => Set(value); }
-    public static int DailyRefreshServerAdsDataTime { get => Int(); set => Set(value); }
-    public static int LimitTaskStartTime { get => Int(); set => Set(value); }
-    public static int CumulativeRechargeStartTime { get => Int(); set => Set(value); }
-    public static int RegularSianInStartTime { get => Int(); set => Set(value); }
+    public static int PowerGetActivityEndTime { get => GetInt(); set => Set(value); }
+    public static int DailyElfHouseSpeedAdCheckTime { get => GetInt(); set => Set(value); }
+    public static int DailyAdCheckTime { get => GetInt(); set => Set(value); }
+    public static int DailyTaskSeenUntil { get => GetInt(); set => Set(value); }
+    public static int DailyDeadTileCheckTime { get => GetInt(); set => Set(value); }
+    public static int DailyChargeItemCheckTime { get => GetInt(); set => Set(value); }
+    public static int DailyRefreshServerAdsDataTime { get => GetInt(); set => Set(value); }
+    public static int LimitTaskStartTime { get => GetInt(); set => Set(value); }
+    public static int CumulativeRechargeStartTime { get => GetInt(); set => Set(value); }
+    public static int RegularSianInStartTime { get => GetInt(); set => Set(value); }
 
     // 1 if the game has been started from there.
-    public static int BtnAdcollectFreeRewardsStatus { get => Int(); set => Set(value); }
-    public static int BtnAdhomeFreeRewardsStatus { get => Int(); set => Set(value); }
+    public static int BtnAdcollectFreeRewardsStatus { get => GetInt(); set => Set(value); }
+    public static int BtnAdhomeFreeRewardsStatus { get => GetInt(); set => Set(value); }
 
-    public static int SocialClubChatRedTip { get => Int(); set => Set(value); }
-    public static int WorldChatRedTip { get => Int(); set => Set(value); }
+    public static int SocialClubChatRedTip { get => GetInt(); set => Set(value); }
+    public static int WorldChatRedTip { get => GetInt(); set => Set(value); }
 
-    public static int NormalMergeTipsPopTimes { get => Int(); set => Set(value); }
-    public static bool AFKChestAnima { get => Bool(); set => Set(value); }
+    public static int NormalMergeTipsPopTimes { get => GetInt(); set => Set(value); }
+    public static bool AFKChestAnima { get => GetBool(); set => Set(value); }
 
     /// <summary>Whether the player has folded the clock and the weather.</summary>
-    public static bool IsTopListFolded { get => Bool(); set => Set(value); }
+    public static bool IsTopListFolded { get => GetBool(); set => Set(value); }
 
     /// <summary>Whether the player has folded the list of entrances at this side of the map.</summary>
-    public static bool IsLeftListFolded { get => Bool(); set => Set(value); }
-    public static bool IsRightListFolded { get => Bool(); set => Set(value); }
+    public static bool IsLeftListFolded { get => GetBool(); set => Set(value); }
+    public static bool IsRightListFolded { get => GetBool(); set => Set(value); }
 
-    public static bool WorldChatSetting { get => Bool(); set => Set(value); }
-    public static bool ClubChatSetting { get => Bool(); set => Set(value); }
+    public static bool WorldChatSetting { get => GetBool(); set => Set(value); }
+    public static bool ClubChatSetting { get => GetBool(); set => Set(value); }
 
     /// <summary>The last notice of the club that the player has read.</summary>
     public static string SocialClubNoticePop
     {
-        get => Store.GetString(OfClub);
-        set => Store.Set(OfClub, value);
+        get => Store.GetString(ClubNoticeKey);
+        set => Store.Set(ClubNoticeKey, value);
     }
 
     /// <summary>The ids of friends whose chats the player has removed, separated by "|".</summary>
     public static string RemoveFriendChatIDs => Text();
 
-    private static string OfClub => $"SocialClubNoticePop{U}{UserDataManager.Instance.GetSocialClubID()}";
+    private static string ClubNoticeKey => $"SocialClubNoticePop{U}{UserDataManager.Instance.GetSocialClubID()}";
 
     public static void AddFriendChatIDs(int id) =>
         Set(RemoveFriendChatIDs == "" ? $"{id}" : $"{RemoveFriendChatIDs}|{id}", nameof(RemoveFriendChatIDs));
@@ -127,20 +127,20 @@ public partial class SettingManager
         }
     }
 
-    public static int GetActivityPageOpenTimes() => Int("Subscribe_ActivityPageOpenTimes_");
+    public static int GetActivityPageOpenTimes() => GetInt("Subscribe_ActivityPageOpenTimes_");
     public static void SetActivityPageOpenTimes() =>
-        Set(Math.Min(GetActivityPageOpenTimes() + 1, c_MostOpenTimes), "Subscribe_ActivityPageOpenTimes_");
-    public static int GetTrainOpenTimes() => Int("Subscribe_TrainOpenTimes_");
-    public static void SetTrainOpenTimes() => Set(Math.Min(GetTrainOpenTimes() + 1, c_MostOpenTimes), "Subscribe_TrainOpenTimes_");
+        Set(Math.Min(GetActivityPageOpenTimes() + 1, c_MaxOpenTimes), "Subscribe_ActivityPageOpenTimes_");
+    public static int GetTrainOpenTimes() => GetInt("Subscribe_TrainOpenTimes_");
+    public static void SetTrainOpenTimes() => Set(Math.Min(GetTrainOpenTimes() + 1, c_MaxOpenTimes), "Subscribe_TrainOpenTimes_");
 
-    public static bool isShowFormUnlockAnima(int id) => Bool($"StageUnlock_{id}_");
+    public static bool isShowFormUnlockAnima(int id) => GetBool($"StageUnlock_{id}_");
     public static void SetShowFormUnlockAnima(int id) => Set(value: true, $"StageUnlock_{id}_");
 
-    public static int GetTimeLimitPackPopTimestamp() => Int("TimeLimitPackPopTimestamp_");
+    public static int GetTimeLimitPackPopTimestamp() => GetInt("TimeLimitPackPopTimestamp_");
     public static void SetTimeLimitPackPopTimestamp() => Set(Now, "TimeLimitPackPopTimestamp_");
-    public static int GetTriggerPackPopTimestamp() => Int("TriggerPackPopTimestamp_");
+    public static int GetTriggerPackPopTimestamp() => GetInt("TriggerPackPopTimestamp_");
     public static void SetTriggerPackPopTimestamp() => Set(Now, "TriggerPackPopTimestamp_");
-    public static int GetUnlimitPackPopTimestamp() => Int("UnlimitPackPopTimestamp_");
+    public static int GetUnlimitPackPopTimestamp() => GetInt("UnlimitPackPopTimestamp_");
     public static void SetUnlimitPackPopTimestamp() => Set(Now, "UnlimitPackPopTimestamp_");
 
     /// <summary>Stores a list under a key that the caller chooses.</summary>
@@ -153,8 +153,8 @@ public partial class SettingManager
         $"SetShareState.{U}.{(int)model}.{(int)chat}{(chat == ChatType.Friend ? $".{friendID}" : "")}";
 
     // Without a key, the name of the calling property is used.
-    private static int Int([CallerMemberName] string key = "") => Store.GetInt(key + U);
-    private static bool Bool([CallerMemberName] string key = "") => Store.GetBool(key + U);
+    private static int GetInt([CallerMemberName] string key = "") => Store.GetInt(key + U);
+    private static bool GetBool([CallerMemberName] string key = "") => Store.GetBool(key + U);
     private static string Text([CallerMemberName] string key = "") => Store.GetString(key + U);
     private static void Set(int value, [CallerMemberName] string key = "") => Store.Set(key + U, value);
     private static void Set(bool value, [CallerMemberName] string key = "") => Store.Set(key + U, value);

@@ -23,13 +23,13 @@ public partial class UserDataManager
     /// <summary>The sum of the fixed amounts, or that of the shares.</summary>
     public float CalculateAttrValue(AttrType attrType, bool isFixedValue) => Bonuses.Of(attrType) is var bonus && isFixedValue ? bonus.Amount : bonus.Share;
 
-    public float CalculateAttrBonus(AttrType attrType, float baseValue) => Bonuses.Of(attrType).On(baseValue);
-    public static float CalculateAttrBonus(IReadOnlyCollection<AttrInfo> attrInfos, float baseValue) => Bonuses.Sum(Stored(attrInfos)).On(baseValue);
+    public float CalculateAttrBonus(AttrType attrType, float baseValue) => Bonuses.Of(attrType).IncreaseOf(baseValue);
+    public static float CalculateAttrBonus(IReadOnlyCollection<AttrInfo> attrInfos, float baseValue) => Bonuses.Sum(Stored(attrInfos)).IncreaseOf(baseValue);
 
     /// <summary>What an attribute in a row of the tables adds to a value.</summary>
     public static float CalculateAttrBonus(AttrNumGroup? attrNumGroup, float baseValue) => CalculateAttrBonus([attrNumGroup], baseValue);
     public static float CalculateAttrBonus(IReadOnlyCollection<AttrNumGroup?>? attrNumGroups, float baseValue) =>
-        Bonuses.Sum((attrNumGroups ?? []).OfType<AttrNumGroup>()).On(baseValue);
+        Bonuses.Sum((attrNumGroups ?? []).OfType<AttrNumGroup>()).IncreaseOf(baseValue);
 
     public static (RightsType, int) GetRightsTypeByRights(RIGHTS rights) =>
         ((RightsType)rights.Type, (RightsType)rights.Type == RightsType.AddAttr ? rights.Attr?.AttrId ?? 0 : 0);

@@ -81,14 +81,14 @@ public partial class UserDataManager
         {
             bool wasFull = CurrencyOrPropsCeiling((int)CurrencyType.Gold);
             Data.gold = gold;
-            TellIfFull(CurrencyType.Gold, GuideID.Trigger_GoldOverflow, wasFull);
+            UpdateFullGuide(CurrencyType.Gold, GuideID.Trigger_GoldOverflow, wasFull);
             OnCurrencyChanged(CurrencyType.Gold, gold, change);
             ThinkingAnalyticsMgr.SetZhenZhu(gold);
         }
     }
 
     // The guide may have to wait, and the player may spend something until then. Whoever doesn't follow it sees it again when the purse fills the next time.
-    private void TellIfFull(CurrencyType currency, GuideID guide, bool wasFull)
+    private void UpdateFullGuide(CurrencyType currency, GuideID guide, bool wasFull)
     {
         if (!CurrencyOrPropsCeiling((int)currency))
         {
@@ -107,7 +107,7 @@ public partial class UserDataManager
         {
             bool wasFull = CurrencyOrPropsCeiling((int)CurrencyType.Wood);
             Data.wood = wood;
-            TellIfFull(CurrencyType.Wood, GuideID.Trigger_WoodOverflow, wasFull);
+            UpdateFullGuide(CurrencyType.Wood, GuideID.Trigger_WoodOverflow, wasFull);
             OnCurrencyChanged(CurrencyType.Wood, wood, change);
             ThinkingAnalyticsMgr.SetSongMu(wood);
         }
@@ -248,7 +248,7 @@ public partial class UserDataManager
     };
 
     /// <summary>What the player can build to have room for more gold or wood.</summary>
-    public static string GetRoomTip(CurrencyType currency) => Texts.Get(currency == CurrencyType.Wood ? "UI/MaxTip/SongMuCurrency" : "UI/MaxTip/ZhenZhuCurrency");
+    public static string GetCapacityTip(CurrencyType currency) => Texts.Get(currency == CurrencyType.Wood ? "UI/MaxTip/SongMuCurrency" : "UI/MaxTip/ZhenZhuCurrency");
 
     /// <summary>Sets the most gold that the player can own, without the bonus of rights and attributes.</summary>
     public void SetMaxGold(int maxGold)
@@ -321,7 +321,7 @@ public partial class UserDataManager
     }
 
     // Raises events for everything in which the new data differ from the old.
-    private void TellChanges(int level, Dictionary<CurrencyType, int> purse)
+    private void RaiseChangeEvents(int level, Dictionary<CurrencyType, int> purse)
     {
         if (GetLevel() != level)
         {

@@ -7,7 +7,7 @@ namespace Vantry.Game;
 // The clothes of the player's figure.
 public partial class UserDataManager
 {
-    private const string c_Dress = nameof(GameFunctionType.RoleDress);
+    private const string c_DressRedDot = nameof(GameFunctionType.RoleDress);
 
     /// <summary>The suit of a new player, and its pieces.</summary>
     public int UserInitWholeId { get; private set; }
@@ -34,7 +34,7 @@ public partial class UserDataManager
     /// <summary>The dress that each elf wears, by the elf's id.</summary>
     public Dictionary<string, int> DicInfo { get; } = [];
 
-    private static Tables Rows => GameEntry.ConfigTable.Tables;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static Dictionary<int, Dictionary<int, int>> Suits => ConfigDataManager.Instance.RoleDressConfigDic;
     private static bool IsDressOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.RoleDress);
 
@@ -55,7 +55,7 @@ public partial class UserDataManager
         if (!IsBool || UserRoleDressRedDotByPartIds.Contains(partId))
         {
             UserRoleDressRedDotByPartIds.Remove(partId);
-            TellSeen(partId);
+            SendSeen(partId);
         }
     }
 
@@ -65,9 +65,9 @@ public partial class UserDataManager
     /// <param name="userCurrentPartTypeIdDicts">The pieces by type; -1 for the one that is worn now.</param>
     public int GetCurrentWholeIdByCurrentPartTypeIdDicts(IReadOnlyDictionary<int, int> userCurrentPartTypeIdDicts)
     {
-        var pieces = Enumerable.Range(1, DressRules.Types).ToDictionary(static type => type, type =>
+        var pieces = Enumerable.Range(1, DressRules.TypeCount).ToDictionary(static type => type, type =>
             userCurrentPartTypeIdDicts.GetValueOrDefault(type) is var id and not -1 ? id : UserCurrentPartTypeIdDicts.GetValueOrDefault(type));
-        int[] suits = [.. pieces.Values.Select(Rows.DTClothItem.GetOrDefault).OfType<DRClothItem>().Select(static row => row.SuitID).Distinct()];
+        int[] suits = [.. pieces.Values.Select(Tables.DTClothItem.GetOrDefault).OfType<DRClothItem>().Select(static row => row.SuitID).Distinct()];
         return suits.Length == 1 && UserCurrentUnLockWholeIds.TryGetValue(suits[0], out var owned)
             && pieces.All(piece => owned.Contains(piece.Key) == piece.Value > 0) ? suits[0] : 0;
     }
@@ -75,7 +75,7 @@ public partial class UserDataManager
     /// <summary>Adds a piece that the player has received.</summary>
     public void AddUserDress(DRESS_INFO dress)
     {
-        if (Rows.DTClothItem.GetOrDefault(dress.ItemId) is not { } row)
+        if (Tables.DTClothItem.GetOrDefault(dress.ItemId) is not { } row)
         {
             return;
         }
@@ -105,22 +105,22 @@ public partial class UserDataManager
             return;
         }
 
-        GameEntry.RedDot.GetOrAddNode(c_Dress);
+        GameEntry.RedDot.GetOrAddNode(c_DressRedDot);
         foreach (var (suit, types) in UserCurrentUnLockWholeIds)
         {
             foreach (int part in types.Select(type => Suits.GetValueOrDefault(suit, []).GetValueOrDefault(type)).Where(static part => part != 0))
             {
-                Mark($"Whole.{suit}.{part}", UserRoleDressRedDotByPartIds.Contains(part));
+                SetRedDot($"Whole.{suit}.{part}", UserRoleDressRedDotByPartIds.Contains(part));
             }
         }
 
         foreach (var (type, parts) in UserCurrentHavePartTypeDicts)
         {
-            parts.ForEach(part => Mark($"Part.{type}.{part}", UserRoleDressRedDotByPartIds.Contains(part)));
+            parts.ForEach(part => SetRedDot($"Part.{type}.{part}", UserRoleDressRedDotByPartIds.Contains(part)));
         }
     }
 
-    private static void Mark(string path, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{c_Dress}.{path}").ChangeValue(isLit ? 1 : 0);
+    private static void SetRedDot(string path, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{c_DressRedDot}.{path}").ChangeValue(isLit ? 1 : 0);
 
     private static void AddOnce(Dictionary<int, List<int>> lists, int key, int value)
     {
@@ -150,7 +150,7 @@ public partial class UserDataManager
         UserRoleDressRedDotByPartIds.Clear();
         foreach (var dress in message.DressInfo)
         {
-            if (Rows.DTClothItem.GetOrDefault(dress.ItemId) is not { } row)
+            if (Tables.DTClothItem.GetOrDefault(dress.ItemId) is not { } row)
             {
                 Log.Error($"本地配置表不包含该配件--Id:{dress.ItemId}");
                 continue;
@@ -176,7 +176,7 @@ public partial class UserDataManager
             AddOnce(UserCurrentHavePartTypeDicts, row.ClothType, row.ItemID);
         }
 
-        int[] suits = [.. UserCurrentPartTypeIdDicts.Values.Select(static part => Rows.DTClothItem[part].SuitID).Distinct()];
+        int[] suits = [.. UserCurrentPartTypeIdDicts.Values.Select(static part => Tables.DTClothItem[part].SuitID).Distinct()];
         UserCurrentWholeId = suits is [var suit] && UserCurrentPartTypeIdDicts.Count >= Suits[suit].Count ? suit : 0;
         UpdateRedTip();
     }
@@ -198,7 +198,7 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, PlayerRoleDressUpdateEventArgs.Create());
     }
 
-    private void TellSeen(int dressId) => Scope.Ask(
+    private void SendSeen(int dressId) => Scope.Ask(
         new C_USER_PROTAGONIST_SET_DRESS_READ { DressId = dressId }, (S_USER_PROTAGONIST_SET_DRESS_READ reply) =>
         {
             if (reply.IsRead == 1)

@@ -18,13 +18,13 @@ public partial class UserDataManager
     public bool IsShowRedTip { get; private set; }
 
     /// <summary>The head, frame and title that the player wears. If none was chosen, it is the first one without an expiration.</summary>
-    public int GetHeadId() => Data.headId = Chosen(Data.headId, UserPersonalityType.Head);
-    public int GetHeadFrameId() => Data.headFrameId = Chosen(Data.headFrameId, UserPersonalityType.HeadFrame);
-    public int GetEpithetId() => Data.epithetId = Chosen(Data.epithetId, UserPersonalityType.Epithet);
+    public int GetHeadId() => Data.headId = ChosenOrDefault(Data.headId, UserPersonalityType.Head);
+    public int GetHeadFrameId() => Data.headFrameId = ChosenOrDefault(Data.headFrameId, UserPersonalityType.HeadFrame);
+    public int GetEpithetId() => Data.epithetId = ChosenOrDefault(Data.epithetId, UserPersonalityType.Epithet);
 
-    public void SetHeadId(int configId) => PutOn(UserPersonalityType.Head, configId);
-    public void SetHeadFrameId(int configId) => PutOn(UserPersonalityType.HeadFrame, configId);
-    public void SetEpithetId(int configId) => PutOn(UserPersonalityType.Epithet, configId);
+    public void SetHeadId(int configId) => ChangePersonality(UserPersonalityType.Head, configId);
+    public void SetHeadFrameId(int configId) => ChangePersonality(UserPersonalityType.HeadFrame, configId);
+    public void SetEpithetId(int configId) => ChangePersonality(UserPersonalityType.Epithet, configId);
 
     /// <summary>The first one of a type that never expires; -1 if there is none.</summary>
     public int GetDefaultPersonalityTypeId(UserPersonalityType type) =>
@@ -92,7 +92,7 @@ public partial class UserDataManager
         }
         else if (GetDefaultPersonalityTypeId(info.PersonalityType) is > 0 and var next)
         {
-            PutOn(info.PersonalityType, next);
+            ChangePersonality(info.PersonalityType, next);
         }
 
         Data.unlockedUserPersonalityInfos.Remove(configId);
@@ -119,7 +119,7 @@ public partial class UserDataManager
     };
 
     /// <summary>Returns true once, if the player hasn't seen yet that the profile can show elves.</summary>
-    public bool TakeElfDisplayRedPoint()
+    public bool ConsumeElfDisplayRedPoint()
     {
         var info = SettingManager.UserDataRedTipInfo ?? new UserDataRedTipInfo();
         if (!info.ElfDisplayRedPoint)
@@ -146,7 +146,7 @@ public partial class UserDataManager
     private static IEnumerable<UserPersonalityInfo> OfType(UserPersonalityType type) =>
         Data.unlockedUserPersonalityInfos.Values.Where(info => info.PersonalityType == type);
 
-    private int Chosen(int id, UserPersonalityType type) => id > 0 ? id : GetDefaultPersonalityTypeId(type);
+    private int ChosenOrDefault(int id, UserPersonalityType type) => id > 0 ? id : GetDefaultPersonalityTypeId(type);
 
     /// <summary>What the player wears of a type.</summary>
     public int GetPersonalityId(UserPersonalityType type) => type switch
@@ -157,14 +157,14 @@ public partial class UserDataManager
         _ => 0
     };
 
-    private void PutOn(UserPersonalityType type, int configId)
+    private void ChangePersonality(UserPersonalityType type, int configId)
     {
         GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, GetPersonalityId(type), isEquip: false));
-        Wear(type, configId);
+        SetPersonalityId(type, configId);
         GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, configId, isEquip: true));
     }
 
-    private static void Wear(UserPersonalityType type, int configId)
+    private static void SetPersonalityId(UserPersonalityType type, int configId)
     {
         switch (type)
         {
@@ -205,7 +205,7 @@ public partial class UserDataManager
             });
             if (each.Status == 1)
             {
-                Wear(type, each.PersonalityId);
+                SetPersonalityId(type, each.PersonalityId);
             }
         }
 

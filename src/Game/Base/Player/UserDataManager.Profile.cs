@@ -21,18 +21,18 @@ public partial class UserDataManager
     public static bool CheckByAndroidAPI()
     {
         const string key = "InstallCheckedFinal";
-        if (!DataFolder.Prefs.Has(key))
+        if (!DataFolder.Preferences.Has(key))
         {
-            DataFolder.Prefs.Set(key, Data.isNewUser ? 1 : 0);
+            DataFolder.Preferences.Set(key, Data.isNewUser ? 1 : 0);
         }
 
-        return DataFolder.Prefs.GetInt(key) == 1;
+        return DataFolder.Preferences.GetInt(key) == 1;
     }
 
     public string GetNickName() => Data.nickName;
 
     /// <summary>The name that others see, even if the player hasn't chosen one.</summary>
-    public string GetShownName() => Data.nickName != "" ? Data.nickName : Texts.Say("岛民{0}", GetUserId());
+    public string GetDisplayName() => Data.nickName != "" ? Data.nickName : Texts.Translate("岛民{0}", GetUserId());
 
     public int GetNickNameModifyCount() => Data.nickNameModifyCount;
     public void AddNickNameModifyCount() => Data.nickNameModifyCount++;
@@ -73,7 +73,7 @@ public partial class UserDataManager
     public void SetDisplayElfs(List<int>? displayElfs)
     {
         displayElfs ??= [];
-        Refill(Data.displayElfs, [.. displayElfs]);
+        ReplaceContent(Data.displayElfs, [.. displayElfs]);
         GameEntry.Event.Fire(this, UserElfDisplayUpdateEventArgs.Create(displayElfs));
     }
 

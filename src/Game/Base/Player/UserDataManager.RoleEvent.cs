@@ -5,7 +5,7 @@ namespace Vantry.Game;
 // Conversations with the player's figure, which are offered from time to time.
 public partial class UserDataManager
 {
-    private const string c_NextEvent = "GETUSERPROTAGONISTEVENTINFO";
+    private const string c_RoleEventTimer = "GETUSERPROTAGONISTEVENTINFO";
 
     /// <summary>When the next conversation is available, its id, and how many there were today.</summary>
     public int UserRoleRefreshTime { get; private set; }
@@ -15,7 +15,7 @@ public partial class UserDataManager
     public bool IsRoleEventDue => UserRoleExtendId != 0 && UserRoleAwardsReceivedNum < EventLimit
         && TimeUtility.GetFutureTimeFromNow(UserRoleRefreshTime) <= TimeSpan.Zero;
 
-    private static int EventLimit => Rows.DTGlobalConstant.Data.UserEventRewardLimit;
+    private static int EventLimit => Tables.DTGlobalConstant.Data.UserEventRewardLimit;
 
     public void NotifyGET_USER_PROTAGONIST_EVENT_INFO()
     {
@@ -26,12 +26,12 @@ public partial class UserDataManager
     }
 
     /// <summary>The seconds until the next conversation.</summary>
-    public static int GetNewUserRoleRefreshTime(int userRoleAwardsReceivedNum) => RoleEventRules.WaitAfter(Rows, userRoleAwardsReceivedNum);
+    public static int GetNewUserRoleRefreshTime(int userRoleAwardsReceivedNum) => RoleEventRules.WaitAfter(Tables, userRoleAwardsReceivedNum);
 
     /// <summary>Opens the conversation. Its reward is given at the end.</summary>
     public void OpenRoleEvent()
     {
-        if (Rows.DTUserEventReward.GetOrDefault(UserRoleExtendId) is { } row)
+        if (Tables.DTUserEventReward.GetOrDefault(UserRoleExtendId) is { } row)
         {
             GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.WithFigure, row.StoryID)
             {
@@ -66,10 +66,10 @@ public partial class UserDataManager
     private void SetReceived(int count)
     {
         UserRoleAwardsReceivedNum = count;
-        TellRoleEvent();
+        RaiseRoleEventUpdate();
     }
 
-    private void TellRoleEvent() => GameEntry.Event.Fire(this, PlayerRoleTalkUpdateEventArgs.Create());
+    private void RaiseRoleEventUpdate() => GameEntry.Event.Fire(this, PlayerRoleTalkUpdateEventArgs.Create());
 
     private void OnGET_USER_PROTAGONIST_EVENT_INFO(S_GET_USER_PROTAGONIST_EVENT_INFO reply)
     {
@@ -78,7 +78,7 @@ public partial class UserDataManager
         SetReceived(reply.AwardsReceivedNum);
         if (reply.AwardsReceivedNum < EventLimit && TimeUtility.GetFutureTimeFromNow(UserRoleRefreshTime) > TimeSpan.Zero)
         {
-            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_NextEvent, UserRoleRefreshTime, TellRoleEvent));
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RoleEventTimer, UserRoleRefreshTime, RaiseRoleEventUpdate));
         }
     }
 }

@@ -9,7 +9,7 @@ namespace Vantry.Game;
 public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 {
     /// <summary>Raised when the server has told all about the player, at the login and again later. Features subscribe once for the whole program.</summary>
-    public static event Action<S_INIT_USER_INFO>? Read;
+    public static event Action<S_INIT_USER_INFO>? DataReceived;
 
     /// <summary>Whether the end of a merge is still to be seen. The island sets this.</summary>
     public static Func<bool> IsMerging { private get; set; } = static () => false;
@@ -133,7 +133,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         data.ClubID = message.ClubId;
         data.ClubName = message.ClubName;
         data.isVideoPlayback = message.IsVideoPlayback;
-        Refill(data.displayElfs, message.ShowElfConfigIds);
+        ReplaceContent(data.displayElfs, message.ShowElfConfigIds);
         UserPrivilegeVipLevel = message.VipLevel;
         LastMapId = message.LastVisitMapId;
         TodayApplyOrderHelpCount = message.TodayApplyOrderHelpCount;
@@ -157,18 +157,18 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             SetProps(prop);
         }
 
-        Refill(data.EmojiList, message.EmojiList);
+        ReplaceContent(data.EmojiList, message.EmojiList);
         SettingManager.LastLoginUserID = message.UserId;
         SettingManager.Instance.InitSettings(message.UserSetting);
         InitPersonalities(message.PersonalityList);
         InitDress(message);
-        Read?.Invoke(message);
+        DataReceived?.Invoke(message);
         // Starts the other managers of the login.
         onComplete();
         OnReady(message);
         if (m_IsKnown)
         {
-            TellChanges(level, purse);
+            RaiseChangeEvents(level, purse);
         }
 
         m_IsKnown = true;
@@ -230,7 +230,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         }
     }
 
-    private static void Refill(List<int> list, IEnumerable<int> values)
+    private static void ReplaceContent(List<int> list, IEnumerable<int> values)
     {
         list.Clear();
         list.AddRange(values);

@@ -27,17 +27,17 @@ public sealed class CommonRedDotUI : UISubViewLogic
     public CommonRedDotUI()
     {
         SizeDelta = Preferred = new Vector2(26, 26);
-        m_ImgRedDot = Add(new RedDot().Over());
-        m_ImgNumRedDot = Add(new Surface("NumRedDot", Paint, 2).Sized(c_Height, c_Height).At(0.5f, 0.5f));
-        m_TxtNum = m_ImgNumRedDot.Add(new Text { Style = new TextStyle(20, SKColors.White) { Align = 0.5f } }.Over());
+        m_ImgRedDot = Add(new RedDot().Stretched());
+        m_ImgNumRedDot = Add(new Surface("NumRedDot", Paint, 2).Sized(c_Height, c_Height).AtAnchor(0.5f, 0.5f));
+        m_TxtNum = m_ImgNumRedDot.Add(new Text { Style = new TextStyle(20, SKColors.White) { Align = 0.5f } }.Stretched());
     }
 
     protected internal override void OnOpen(object? userData)
     {
         m_Param = (CommonRedDotUIParam)userData!;
-        PlaceIn(m_Param.Parent);
+        AttachToParent(m_Param.Parent);
         var (anchor, place) = m_Param.Corner is { } corner ? (1, corner) : (0.5f, m_Param.Pos);
-        this.At(anchor, anchor, place.X, place.Y);
+        this.AtAnchor(anchor, anchor, place.X, place.Y);
         foreach (string path in m_Param.Paths)
         {
             var node = GameEntry.RedDot.AddListener(path, OnRedDotUpdate, m_Param.StartNode);
@@ -63,9 +63,9 @@ public sealed class CommonRedDotUI : UISubViewLogic
 
     private void OnRedDotUpdate(int value) => Refresh();
 
-    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         canvas.DrawRoundRect(rect, c_Height / 2, c_Height / 2, Pen.Fill(SKColors.White));
-        canvas.Plate(rect.Inside(2.5f), c_Height / 2 - 2.5f, Theme.Alarm.Light(0.15f), Theme.Alarm);
+        canvas.DrawPlate(rect.Inset(2.5f), c_Height / 2 - 2.5f, Theme.Alarm.Lighten(0.15f), Theme.Alarm);
     }
 }

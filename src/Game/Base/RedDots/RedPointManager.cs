@@ -9,7 +9,7 @@ public sealed class RedPointManager : MonoSingLeton<RedPointManager>
     private readonly Dictionary<RedPointType, Action<int>> RedPointDic = [];
     private Owned? m_Loop;
 
-    public override void Init() => Scope.Handle<S_USER_RED_POINT_UPDATE>(push => Tell(push.Info));
+    public override void Init() => Scope.Handle<S_USER_RED_POINT_UPDATE>(push => InvokeCallback(push.Info));
 
     /// <summary>Starts asking. Called again when the login is repeated after a broken connection.</summary>
     public void Initialization()
@@ -26,11 +26,11 @@ public sealed class RedPointManager : MonoSingLeton<RedPointManager>
     {
         foreach (var each in reply.List)
         {
-            Tell(each);
+            InvokeCallback(each);
         }
     });
 
-    private void Tell(USER_RED_POINT_DATA? info)
+    private void InvokeCallback(USER_RED_POINT_DATA? info)
     {
         if (info != null && RedPointDic.TryGetValue((RedPointType)info.NodeKey, out var callback))
         {

@@ -10,9 +10,9 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class AnalyticsFile(string name)
 {
-    private const long c_Most = 16 << 20;
+    private const long c_MaxBytes = 16 << 20;
 
-    private static readonly JsonSerializerOptions s_Line = new()
+    private static readonly JsonSerializerOptions s_JsonOptions = new()
     {
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals
     };
@@ -34,12 +34,12 @@ internal sealed class AnalyticsFile(string name)
         try
         {
             string path = Path.Combine(DataFolder.Root, name);
-            if (new FileInfo(path) is { Exists: true, Length: > c_Most })
+            if (new FileInfo(path) is { Exists: true, Length: > c_MaxBytes })
             {
                 File.Move(path, path + ".old", overwrite: true);
             }
 
-            File.AppendAllText(path, JsonSerializer.Serialize(line, s_Line) + "\n");
+            File.AppendAllText(path, JsonSerializer.Serialize(line, s_JsonOptions) + "\n");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

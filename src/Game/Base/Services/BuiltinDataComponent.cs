@@ -59,7 +59,7 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
         var package = PackageConfigurationManager.Instance;
         package.SetVer(BuildInfo.GameVersion);
         // This address is used unless a server sends another one.
-        GameEntry.WebSocket.m_address = package.GetSocketUrl(PackageConfigurationManager.ServerTog) + "ws/";
+        GameEntry.WebSocket.m_address = package.GetSocketUrl(PackageConfigurationManager.TestServerIndex) + "ws/";
     }
 
     public static void InitDefaultDictionary()

@@ -55,8 +55,8 @@ public sealed class ConfigTableComponent : FrameworkComponent
     protected override void OnStart()
     {
         ConfigEnv.Text = static term => Texts.Get(term);
-        ConfigEnv.Words = WordChoice.Instance;
-        ConfigEnv.Say = static chinese => Texts.Say(chinese);
+        ConfigEnv.FormatProvider = WordChoice.Instance;
+        ConfigEnv.Translate = static chinese => Texts.Translate(chinese);
         ConfigEnv.Error = Log.Error;
         ConfigEnv.Tables = () => Tables;
         ConfigEnv.VipLevel = static () => UserDataManager.HasInstance ? UserDataManager.Instance.UserPrivilegeVipLevel : 0;

@@ -5,37 +5,37 @@ namespace Vantry.Game;
 /// <summary>The account of this device, with the secret that proves it.</summary>
 public static class DeviceAccount
 {
-    private const string c_Secret = "ChannelSecret";
-    private const string c_Uid = "ChannelUid";
-    private const string c_Former = "FormerServer/";
+    private const string c_SecretName = "ChannelSecret";
+    private const string c_UidName = "ChannelUid";
+    private const string c_FormerServerPrefix = "FormerServer/";
 
     /// <summary>Returns the account, and creates one at the first start. Throws once if the stored one can't be read, and then creates a new one.</summary>
-    public static ChannelUser Find()
+    public static ChannelUser GetOrCreate()
     {
         var store = DataFolder.Credentials;
-        string? secret = store.Get(c_Secret);
-        string? uid = store.Get(c_Uid);
-        if (secret == null && uid != null && !IsHere(NameOf(PackageConfigurationManager.Instance.GivenUrl)))
+        string? secret = store.Get(c_SecretName);
+        string? uid = store.Get(c_UidName);
+        if (secret == null && uid != null && !IsLoopback(GetAccountServer(PackageConfigurationManager.Instance.GivenUrl)))
         {
             // Servers elsewhere never ask for this secret, so the islands there aren't lost with it.
             return new ChannelUser(uid, Environment.UserName, "");
         }
 
-        if (secret == null && store.Has(c_Secret) || (secret == null || uid == null) && store.Has(c_Uid))
+        if (secret == null && store.Has(c_SecretName) || (secret == null || uid == null) && store.Has(c_UidName))
         {
             // Without the secret the old island is lost. The player must know that before a new one begins.
-            store.SetAside(c_Secret);
-            store.SetAside(c_Uid);
-            throw new IOException(Texts.Say("这台设备上的登录信息已损坏，打不开原来的小岛了。剩下的数据已另外存好。再次进入游戏，会是一座新的小岛。"));
+            store.SetAside(c_SecretName);
+            store.SetAside(c_UidName);
+            throw new IOException(Texts.Translate("这台设备上的登录信息已损坏，打不开原来的小岛了。剩下的数据已另外存好。再次进入游戏，会是一座新的小岛。"));
         }
 
         bool isNew = secret == null;
         uid ??= isNew ? Guid.NewGuid().ToString("N") : AccountCtrl.DeviceId;
         secret ??= Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
         // The id is stored with the secret, so that the account doesn't depend on the preferences. Written each time, to restore lost copies.
-        if (!(store.Set(c_Secret, secret) && store.Set(c_Uid, uid)) && isNew)
+        if (!(store.Set(c_SecretName, secret) && store.Set(c_UidName, uid)) && isNew)
         {
-            throw new IOException(Texts.Say("登录信息无法保存。磁盘满了吗？"));
+            throw new IOException(Texts.Translate("登录信息无法保存。磁盘满了吗？"));
         }
 
         return new ChannelUser(uid, Environment.UserName, secret);
@@ -46,23 +46,23 @@ public static class DeviceAccount
     /// stored secret.
     /// </summary>
     /// <param name="server">The address that the player gave, and not one that a server has named.</param>
-    public static string SecretFor(string server, string secret)
+    public static string GetServerSecret(string server, string secret)
     {
-        string name = NameOf(server);
-        return IsHere(name) ? secret : DataFolder.Credentials.Derive(name);
+        string name = GetAccountServer(server);
+        return IsLoopback(name) ? secret : DataFolder.Credentials.Derive(name);
     }
 
     /// <summary>From now on the player logs in at a server as at its former address.</summary>
-    public static void Follow(string server, string former) => DataFolder.Settings.Set(c_Former + new Uri(server).Authority, NameOf(former));
+    public static void SetFormerServer(string server, string former) => DataFolder.Settings.Set(c_FormerServerPrefix + new Uri(server).Authority, GetAccountServer(former));
 
     /// <summary>From now on the player logs in at a server as at its own address again.</summary>
-    public static void Unfollow(string server) => DataFolder.Settings.Remove(c_Former + new Uri(server).Authority);
+    public static void ClearFormerServer(string server) => DataFolder.Settings.Remove(c_FormerServerPrefix + new Uri(server).Authority);
 
-    private static bool IsHere(string name) => new Uri($"http://{name}").IsLoopback;
+    private static bool IsLoopback(string name) => new Uri($"http://{name}").IsLoopback;
 
-    private static string NameOf(string server)
+    private static string GetAccountServer(string server)
     {
         string name = new Uri(server).Authority;
-        return DataFolder.Settings.GetString(c_Former + name, name);
+        return DataFolder.Settings.GetString(c_FormerServerPrefix + name, name);
     }
 }

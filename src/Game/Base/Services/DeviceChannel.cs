@@ -25,7 +25,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
     {
         try
         {
-            listener.onLoginSuccess(DeviceAccount.Find());
+            listener.onLoginSuccess(DeviceAccount.GetOrCreate());
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -43,11 +43,11 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
     /// <summary>The text can only be copied, because there is nobody here to send it to.</summary>
     public void Share(ChannelShare share) => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = DialogButtons.CancelConfirm, Title = Texts.Say("分享"), Message = Texts.Say("这里没法直接分享。要把内容复制下来，自己发给朋友吗？"),
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Translate("分享"), Message = Texts.Translate("这里没法直接分享。要把内容复制下来，自己发给朋友吗？"),
         OnClickConfirm = _ =>
         {
             CommonUtility.SetClipboardData(string.Join('\n', ((string[])[share.Title, share.Content, share.Page]).Where(static line => line != "")),
-                static () => TipsForm.ShowMessage(Texts.Say("已复制")));
+                static () => TipsForm.ShowMessage(Texts.Translate("已复制")));
             listener.OnWechatShareCallback("1|");
         },
         OnClickCancel = _ => listener.OnWechatShareCallback("2|"),

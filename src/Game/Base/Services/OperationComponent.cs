@@ -17,7 +17,7 @@ public sealed class OperationComponent : FrameworkComponent
     }
 
     /// <summary>Stores data under a new code.</summary>
-    public int Keep(object data)
+    public int Store(object data)
     {
         int code = GenerateOperationCode();
         AddOperationData(code, data);

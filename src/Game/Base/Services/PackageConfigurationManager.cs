@@ -79,7 +79,7 @@ public sealed class PackageConfiguration
 public sealed record VersionInfo(int InternalGameVersion, int InternalResourceVersion, int VersionListLength, int VersionListHashCode)
 {
     /// <summary>Null if the configuration doesn't describe any files.</summary>
-    public static VersionInfo? From(PackageConfiguration configuration) =>
+    public static VersionInfo? CreateVersionInfo(PackageConfiguration configuration) =>
         Number(configuration.InternalGameVersion) is { } game && Number(configuration.InternalResourceVersion) is { } resources
         && Number(configuration.VersionListLength) is { } length && Number(configuration.VersionListHashCode) is { } hash
             ? new VersionInfo(game, resources, length, hash)
@@ -93,7 +93,7 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
     private PackageConfiguration m_PackageConfiguration = new();
 
     /// <summary>The index of the test server that this device uses.</summary>
-    public static int ServerTog => DataFolder.Prefs.GetInt("ServerTog");
+    public static int TestServerIndex => DataFolder.Preferences.GetInt("ServerTog");
 
     public void Setm_PackageConfiguration(PackageConfiguration packageconfiguration)
     {
@@ -118,7 +118,7 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
         m_PackageConfiguration.IsOpenTestView ? TestServer(toggleindex).HttpUrl : m_PackageConfiguration.HttpUrl ?? "";
 
     /// <summary>The address that the player gave or chose. The server may have named others.</summary>
-    public string GivenUrl => m_PackageConfiguration.IsOpenTestView ? TestServer(ServerTog).HttpUrl : GameEntry.BuiltinData.BuildInfo.CheckPackageUrl;
+    public string GivenUrl => m_PackageConfiguration.IsOpenTestView ? TestServer(TestServerIndex).HttpUrl : GameEntry.BuiltinData.BuildInfo.CheckPackageUrl;
 
     /// <summary>The address of the server's files. The version is in "Version.txt" below it.</summary>
     public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";

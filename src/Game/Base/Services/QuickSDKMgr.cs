@@ -13,7 +13,7 @@ public sealed class PaymentResultEventArgs : GameEvent<PaymentResultEventArgs>
 
     public static PaymentResultEventArgs Create(string orderId, string failure)
     {
-        var args = Take();
+        var args = Acquire();
         args.OrderId = orderId;
         args.Failure = failure;
         return args;
@@ -58,8 +58,8 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
 
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = DialogButtons.CancelConfirm, Title = Texts.Say("离开小岛"), Message = Texts.Say("要休息一下吗？岛上的一切都会等你回来。"),
-            ConfirmText = Texts.Say("离开"), OnClickConfirm = _ => ConfirmExit()
+            Mode = DialogButtons.CancelConfirm, Title = Texts.Translate("离开小岛"), Message = Texts.Translate("要休息一下吗？岛上的一切都会等你回来。"),
+            ConfirmText = Texts.Translate("离开"), OnClickConfirm = _ => ConfirmExit()
         });
     }
 

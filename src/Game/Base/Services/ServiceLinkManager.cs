@@ -15,7 +15,7 @@ public sealed class ServiceLinkManager : FrameworkComponent
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Title = Texts.Say("客服"), Message = Texts.Say("这座岛上没有客服。请把你的编号告诉服务器的管理者：{0}", uid)
+                Title = Texts.Translate("客服"), Message = Texts.Translate("这座岛上没有客服。请把你的编号告诉服务器的管理者：{0}", uid)
             });
             return;
         }

@@ -4,14 +4,14 @@ namespace Vantry.Game;
 public static partial class SoundExtension
 {
     private const float FadeVolumeDuration = 1;
-    private const float c_Rest = 5;
+    private const float c_MusicCheckSeconds = 5;
 
     private static int? s_MusicSerialId;
     private static Owned? s_Following;
     private static int s_Turn;
 
     /// <summary>The weather of the present map. Some music has a file of its own for it.</summary>
-    public static DRWeather? Sky { get; set; }
+    public static DRWeather? MapWeather { get; set; }
 
     /// <summary>The id of the present music; 0 for none.</summary>
     public static int MusicConfigId { get; set; }
@@ -64,7 +64,7 @@ public static partial class SoundExtension
         s_Following?.End();
         if (takesTurns)
         {
-            s_Following = Scope.Program.Repeat(c_Rest, () =>
+            s_Following = Scope.Program.Repeat(c_MusicCheckSeconds, () =>
             {
                 if (!sound.IsPlaying(id))
                 {
@@ -80,7 +80,7 @@ public static partial class SoundExtension
     // The file for the weather or the night if there is one, otherwise the next of the usual ones.
     private static string NextPiece(string name)
     {
-        if (Sky is { } sky)
+        if (MapWeather is { } sky)
         {
             if (sky.WeatherAudio_Ref is { } air && HasPiece($"{name}-{air.AssetName}"))
             {

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Plays music and sounds by the ids of their rows.</summary>
 public static partial class SoundExtension
 {
-    private const double c_ChangesInASecond = 2.7;
+    private const double c_ChangesPerSecond = 2.7;
 
     /// <summary>Plays a sound at the position of a node, or at the given place. Without both it is heard from the middle of the view.</summary>
     public static int? PlaySound(this SoundComponent sound, int soundId, Node? bindingEntity = null, bool loop = false, Vector2? place = null, float pitch = 1)
@@ -14,7 +14,7 @@ public static partial class SoundExtension
             return null;
         }
 
-        return sound.PlaySound(OneWayOf(row), "Sound", HowToPlay(row, loop, pitch), bindingEntity, place);
+        return sound.PlaySound(PickVariantPath(row), "Sound", CreatePlayParams(row, loop, pitch), bindingEntity, place);
     }
 
     /// <summary>Plays a sound, but gives no warning if it doesn't exist.</summary>
@@ -29,7 +29,7 @@ public static partial class SoundExtension
             return null;
         }
 
-        return sound.PlaySound(OneWayOf(row), "Sound", HowToPlay(row, loop, pitch) with { SpatialBlend = 0 });
+        return sound.PlaySound(PickVariantPath(row), "Sound", CreatePlayParams(row, loop, pitch) with { SpatialBlend = 0 });
     }
 
     public static bool StopSound(this SoundComponent sound, int? serialId, float fadeOutSeconds = 0, bool isShutdown = false) =>
@@ -76,7 +76,7 @@ public static partial class SoundExtension
         if (sound.Group(soundGroupName) is { } group)
         {
             group.Volume = volume;
-            DataFolder.Settings.Set(Constant.Setting.VolumeOf(soundGroupName), volume);
+            DataFolder.Settings.Set(Constant.Setting.GetVolumeKey(soundGroupName), volume);
         }
     }
 
@@ -92,7 +92,7 @@ public static partial class SoundExtension
     }
 
     // Frequent sounds have several files (coin, coin-2, coin-3). Sounds that start at the same time use the same file, so that only one is heard.
-    private static string OneWayOf(DRSound row)
+    private static string PickVariantPath(DRSound row)
     {
         string Way(int number) => AssetUtility.GetSoundAssetPath(Numbered(row.AssetName, number));
         int ways = 1;
@@ -101,12 +101,12 @@ public static partial class SoundExtension
             ways++;
         }
 
-        return Way(1 + (int)(Clock.RealNow * c_ChangesInASecond) % ways);
+        return Way(1 + (int)(Clock.RealNow * c_ChangesPerSecond) % ways);
     }
 
     private static string Numbered(string name, int number) => number == 1 ? name : $"{name}-{number}";
 
-    private static PlaySoundParams HowToPlay(DRSound row, bool loop, float pitch)
+    private static PlaySoundParams CreatePlayParams(DRSound row, bool loop, float pitch)
     {
         var how = new PlaySoundParams { Loop = loop, Priority = row.Priority, VolumeInSoundGroup = row.Volume, SpatialBlend = row.SpatialBlend, Pitch = pitch, Ducks = row.Priority > 0 };
         return row.MaxDistance > 0 ? how with { MaxDistance = row.MaxDistance } : how;

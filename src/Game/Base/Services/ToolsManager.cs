@@ -3,10 +3,10 @@ namespace Vantry.Game;
 /// <summary>Saves pictures of the screen, for sharing.</summary>
 public sealed class ToolsManager : FrameworkComponent
 {
-    private const int c_Largest = 720;
+    private const int c_MaxPictureSize = 720;
 
     /// <summary>Where players expect their pictures. Tests have a folder of their own.</summary>
-    public static string Folder { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
+    public static string PictureFolder { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
 
     /// <summary>The file of the last picture that was kept; "" if there is none. Each has a new one.</summary>
     public string savePath { get; private set; } = "";
@@ -40,7 +40,7 @@ public sealed class ToolsManager : FrameworkComponent
 
         string path = savePath = NewPath();
         // Done in the background, because it takes longer than a frame.
-        var keeping = Task.Run(() => Keep(picture, path));
+        var keeping = Task.Run(() => SavePicture(picture, path));
         if (Display.Gpu == null)
         {
             Task.WaitAny(keeping);
@@ -77,7 +77,7 @@ public sealed class ToolsManager : FrameworkComponent
     // Two pictures of the same second have different names, even if the first isn't written yet.
     private string NewPath()
     {
-        string name = Path.Combine(Folder, $"Vantry {DateTime.Now:yyyy-MM-dd HH.mm.ss}");
+        string name = Path.Combine(PictureFolder, $"Vantry {DateTime.Now:yyyy-MM-dd HH.mm.ss}");
         string path = name + ".png";
         for (int i = 2; path == savePath || File.Exists(path); i++)
         {
@@ -90,10 +90,10 @@ public sealed class ToolsManager : FrameworkComponent
     private static SKImage CaptureWithoutButtons(SKRectI area)
     {
         List<UINode> nodes = [];
-        Roots.UI.GetAllBelow(nodes);
+        Roots.UI.GetAllInChildren(nodes);
         // Larger buttons without a face are what the picture is about, such as an elf.
         // Messages and the sparkle of the last tap lie above it all.
-        var hidden = nodes.Where(static node => node is FaceButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" or "Share" })
+        var hidden = nodes.Where(static node => node is TextButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" or "Share" })
             .Append(GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node).Select(static node => (node, node.Alpha)).ToArray();
         Array.ForEach(hidden, static each => each.node.Alpha = 0);
         var picture = Display.Capture(area);
@@ -102,7 +102,7 @@ public sealed class ToolsManager : FrameworkComponent
     }
 
     // Saves a picture, and returns its data URL; null if the file can't be written.
-    private static string? Keep(SKImage picture, string path)
+    private static string? SavePicture(SKImage picture, string path)
     {
         using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
         return SafeFile.Write(path, png.AsSpan()) ? GenerateValidWXBase64(picture) : null;
@@ -110,7 +110,7 @@ public sealed class ToolsManager : FrameworkComponent
 
     private static string GenerateValidWXBase64(SKImage picture)
     {
-        using var scaled = ScaleTexture(picture, c_Largest, c_Largest);
+        using var scaled = ScaleTexture(picture, c_MaxPictureSize, c_MaxPictureSize);
         using var png = scaled.Encode(SKEncodedImageFormat.Png, 100);
         return "data:image/png;base64," + Convert.ToBase64String(png.AsSpan());
     }

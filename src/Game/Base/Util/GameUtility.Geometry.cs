@@ -37,14 +37,14 @@ public static partial class GameUtility
         }
 
         var drawables = new List<Drawable>();
-        target.GetAllBelow(drawables);
+        target.GetAllInChildren(drawables);
         if (drawables.Count > 0)
         {
             return drawables.Select(drawable => drawable.LocalBounds).Aggregate(SKRect.Union);
         }
 
         var rectangles = new List<UINode>();
-        target.GetAllBelow(rectangles);
+        target.GetAllInChildren(rectangles);
         if (rectangles.Count == 0)
         {
             Log.Error($"{target.Name}既没有渲染器也没有UI矩形，无法获取包围盒");

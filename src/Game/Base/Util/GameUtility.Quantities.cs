@@ -24,7 +24,7 @@ public static partial class GameUtility
                 continue;
             }
 
-            string word = Texts.Say(chinese);
+            string word = Texts.Translate(chinese);
             string whole = (value / amount).ToString(CultureInfo.InvariantCulture) + word;
             if (whole.Length > maxLength)
             {

@@ -8,7 +8,7 @@ public interface IManager : IDisposable
 }
 
 /// <summary>Holds the single instance of a type. Used directly by managers that have a common base class.</summary>
-public static class Only<T> where T : class, IManager, new()
+public static class SingletonHolder<T> where T : class, IManager, new()
 {
     private static T? s_Instance;
 
@@ -43,10 +43,10 @@ public static class Only<T> where T : class, IManager, new()
 /// <summary>The usual base class of managers.</summary>
 public abstract class SingLeton<T> : IManager where T : SingLeton<T>, new()
 {
-    public static T Instance => Only<T>.Instance;
-    public static bool HasInstance => Only<T>.HasInstance;
+    public static T Instance => SingletonHolder<T>.Instance;
+    public static bool HasInstance => SingletonHolder<T>.HasInstance;
 
-    public static void Release() => Only<T>.Release();
+    public static void Release() => SingletonHolder<T>.Release();
 
     public virtual void Init()
     {

@@ -13,9 +13,9 @@ public static class Texts
     public static string Get(string? term, params ReadOnlySpan<object?> values) => Fill(Get(term), values);
 
     /// <summary>The translation of a Chinese text in the code into the player's language.</summary>
-    public static string Say(string chinese) => Framework.Find<LocalizationComponent>()?.Say(chinese) ?? chinese;
+    public static string Translate(string chinese) => Framework.Find<LocalizationComponent>()?.Translate(chinese) ?? chinese;
 
-    public static string Say(string chinese, params ReadOnlySpan<object?> values) => Fill(Say(chinese), values);
+    public static string Translate(string chinese, params ReadOnlySpan<object?> values) => Fill(Translate(chinese), values);
 
     private static string Fill(string text, ReadOnlySpan<object?> values)
     {

@@ -38,7 +38,7 @@ public static partial class TimeUtility
         $"{timeSpan.Hours}{H}{timeSpan.Minutes}{M}";
 
     /// <summary>The largest unit of the duration, and the next one unless it is zero.</summary>
-    public static string SecondToHHMMSS(double timeStamp) => LargestUnits(TimeSpan.FromSeconds(timeStamp));
+    public static string SecondToHHMMSS(double timeStamp) => FormatLargestUnits(TimeSpan.FromSeconds(timeStamp));
 
     public static string FormatTime(double currentSencond)
     {
@@ -53,11 +53,11 @@ public static partial class TimeUtility
     public static string FormatNowLeftTime_DayCh(int timeStamp)
     {
         var left = GetFutureTimeFromNow(timeStamp);
-        return left > TimeSpan.Zero ? LargestUnits(left) : "0" + S;
+        return left > TimeSpan.Zero ? FormatLargestUnits(left) : "0" + S;
     }
 
     /// <summary>The remaining time, with words before it.</summary>
-    public static string TellLeft(int timeStamp) => Texts.Get("Common/RemainTime") + FormatNowLeftTime_DayCh(timeStamp);
+    public static string FormatTimeLeft(int timeStamp) => Texts.Get("Common/RemainTime") + FormatNowLeftTime_DayCh(timeStamp);
 
     public static string FormatNowLeftTime_Day(int timeStamp)
     {
@@ -99,28 +99,28 @@ public static partial class TimeUtility
     {
         var time = FromEpochSeconds(timestamp);
         return needToday && time.Date == WallClock.Now.Date
-            ? Texts.Say("今日 {0:00}:{1:00}", time.Hour, time.Minute)
-            : Texts.Say("{0}年{1}月{2}日 {3:00}:{4:00}", time.Year, time.Month, time.Day, time.Hour, time.Minute);
+            ? Texts.Translate("今日 {0:00}:{1:00}", time.Hour, time.Minute)
+            : Texts.Translate("{0}年{1}月{2}日 {3:00}:{4:00}", time.Year, time.Month, time.Day, time.Hour, time.Minute);
     }
 
     /// <summary>When the day ends for the server, by the clock here.</summary>
-    public static string TellEndOfDay() =>
-        FromEpochSeconds(GetNextServerDayTimeStamp()) is var end && end == end.Date ? Texts.Say("24点") : $"{end:HH:mm}";
+    public static string FormatEndOfDay() =>
+        FromEpochSeconds(GetNextServerDayTimeStamp()) is var end && end == end.Date ? Texts.Translate("24点") : $"{end:HH:mm}";
 
     public static string FormatM_D(int timestamp)
     {
         var time = FromEpochSeconds(timestamp);
-        return Texts.Say("{0}月{1}日", time.Month, time.Day);
+        return Texts.Translate("{0}月{1}日", time.Month, time.Day);
     }
 
     public static string FormatDate(long timeStamp, string format) => FromEpochSeconds(timeStamp).ToString(format, CultureInfo.InvariantCulture);
 
-    private static string LargestUnits(TimeSpan time) =>
-        time.Days >= 1 ? Two(time.Days, D, time.Hours, H) :
-        time.Hours >= 1 ? Two(time.Hours, H, time.Minutes, M) :
-        time.Minutes >= 1 ? Two(time.Minutes, M, time.Seconds, S) :
+    private static string FormatLargestUnits(TimeSpan time) =>
+        time.Days >= 1 ? FormatTwoUnits(time.Days, D, time.Hours, H) :
+        time.Hours >= 1 ? FormatTwoUnits(time.Hours, H, time.Minutes, M) :
+        time.Minutes >= 1 ? FormatTwoUnits(time.Minutes, M, time.Seconds, S) :
         time.Seconds + S;
 
-    private static string Two(int first, string firstWord, int second, string secondWord) =>
+    private static string FormatTwoUnits(int first, string firstWord, int second, string secondWord) =>
         second == 0 ? $"{first}{firstWord}" : $"{first}{firstWord}{second}{secondWord}";
 }

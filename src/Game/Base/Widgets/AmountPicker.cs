@@ -4,23 +4,23 @@ namespace Vantry.Game;
 public sealed class AmountPicker : UINode
 {
     private readonly Slider m_Slider = new() { WholeNumbers = true };
-    private readonly FaceButton m_BtnSubtract;
-    private readonly FaceButton m_BtnAdd;
+    private readonly TextButton m_BtnSubtract;
+    private readonly TextButton m_BtnAdd;
     private int m_Most;
     private int m_Least;
 
     public AmountPicker() : base(nameof(AmountPicker))
     {
-        Add(Ui.Row(Ui.Button("−", Theme.Calm, () => m_Slider.Reading--).Sized(64, 52).As(out m_BtnSubtract), m_Slider.Named("Slider").Growing(),
-            Ui.Button("+", Theme.Calm, () => m_Slider.Reading++).Sized(64, 52).As(out m_BtnAdd)).Over());
+        Add(Ui.Row(Ui.Button("−", Theme.Calm, () => m_Slider.KnobValue--).Sized(64, 52).As(out m_BtnSubtract), m_Slider.Named("Slider").Flexible(),
+            Ui.Button("+", Theme.Calm, () => m_Slider.KnobValue++).Sized(64, 52).As(out m_BtnAdd)).Stretched());
         Preferred = SizeDelta = new Vector2(0, 60);
-        m_Slider.Changed += _ => Tell();
+        m_Slider.Changed += _ => OnCountChanged();
     }
 
     /// <summary>Raised after each change, and also when <see cref="Set"/> is called.</summary>
     public event Action<int>? Changed;
 
-    public int Count => m_Most < 1 ? m_Least : (int)m_Slider.Reading + 1;
+    public int Count => m_Most < 1 ? m_Least : (int)m_Slider.KnobValue + 1;
 
     /// <param name="most">The highest number. With 1 or less there is nothing to choose.</param>
     /// <param name="count">The number at the beginning, limited by the highest one.</param>
@@ -31,10 +31,10 @@ public sealed class AmountPicker : UINode
         m_Least = least;
         m_Slider.MaxValue = most - 1;
         m_Slider.SetSilently(count - 1);
-        Tell();
+        OnCountChanged();
     }
 
-    private void Tell()
+    private void OnCountChanged()
     {
         m_BtnSubtract.IsEnabled = m_Most > 1 && Count > 1;
         m_BtnAdd.IsEnabled = Count < m_Most;

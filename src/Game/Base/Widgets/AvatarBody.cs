@@ -12,7 +12,7 @@ public static class AvatarBody
     // Animations that elves don't have.
     private static readonly FigureAnimation[] s_Moods =
     [
-        new(IdleToClap, 0.4f, "happy", new Keys("root.y", 0, 0, 0.5f, -16, 1, 0), new Keys("armF", 0, 12, 1, 118), new Keys("armB", 0, -64, 1, -112)),
+        new(IdleToClap, 0.4f, "happy", new Keyframes("root.y", 0, 0, 0.5f, -16, 1, 0), new Keyframes("armF", 0, 12, 1, 118), new Keyframes("armB", 0, -64, 1, -112)),
         new(Clap, 0.5f, "happy", new Hops("root.y", 5), new Swing("head", 0, 4, 0.2f), new Swing("armF", 118, 14), new Swing("armB", -112, -14)),
         new(Disappoint, 2.4f, "asleep", new Swing("body", 8, 2), new Swing("head", 14, 3, 0.1f), new Swing("armF", 3, 2), new Swing("armB", -3, 2))
     ];

@@ -6,12 +6,12 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class Celebration : UINode
 {
-    private const float c_Most = 690;
-    private const float c_Least = 360;
-    private const float c_Foot = 606;
-    private const float c_Middle = 390;
-    private const float c_First = 0.2f;
-    private const float c_Next = 0.1f;
+    private const float c_MaxHeight = 690;
+    private const float c_MinHeight = 360;
+    private const float c_HeroY = 606;
+    private const float c_RaysY = 390;
+    private const float c_NumberDelay = 0.2f;
+    private const float c_SecondsBetweenParts = 0.1f;
 
     private readonly PopIns m_Coming = new();
     private readonly UINode m_Hero;
@@ -20,20 +20,20 @@ public sealed class Celebration : UINode
     private float m_Delay;
 
     /// <param name="brings">The rows on the sheet, from top to bottom. Empty ones take no room.</param>
-    public Celebration(Scenery scenery, string title, FaceButton button, params ReadOnlySpan<UINode> brings) : base("Celebration")
+    public Celebration(Scenery scenery, string title, TextButton button, params ReadOnlySpan<UINode> brings) : base("Celebration")
     {
         Stretch();
         // Taps beside the sheet reach the mask, which closes the form.
-        var place = Add(new Place("", scenery, c_Most) { Least = c_Least, IsTarget = false });
-        place.Sheet.IsTarget = true;
-        place.Stage.With(new Rays(SKColors.White, 1100).Mid(375, c_Middle), new Rays(Theme.Lamp, 860).Mid(375, c_Middle),
-            new UINode("Hero", 1, 1).As(out m_Hero).Mid(375, c_Foot));
-        place.Add(new LevelStar("", 176, Theme.Buy).As(out m_Number).At(0.5f, 1, 0, -28));
-        m_Title = place.Float.Add(Ui.Ribbon(title, 520, 40).Mid(375, Screen.Design.Y - c_Most - 6)).GetBelow<Text>()!;
+        var page = Add(new ScenePage("", scenery, c_MaxHeight) { MinHeight = c_MinHeight, IsPressTarget = false });
+        page.Sheet.IsPressTarget = true;
+        page.Scene.With(new Rays(SKColors.White, 1100).CenteredAt(375, c_RaysY), new Rays(Theme.Lamp, 860).CenteredAt(375, c_RaysY),
+            new UINode("Hero", 1, 1).As(out m_Hero).CenteredAt(375, c_HeroY));
+        page.Add(new LevelStar("", 176, Theme.Buy).As(out m_Number).AtAnchor(0.5f, 1, 0, -28));
+        m_Title = page.Overlay.Add(Ui.Ribbon(title, 520, 40).CenteredAt(375, Screen.DesignSize.Y - c_MaxHeight - 6)).GetInChildren<Text>()!;
         var inside = Ui.Column(brings);
         inside.Padding = new Padding(0, 26, 0, 0);
-        place.Lay(inside);
-        place.Act(button);
+        page.SetContent(inside);
+        page.SetButtons(button);
     }
 
     public string Title
@@ -48,7 +48,7 @@ public sealed class Celebration : UINode
     }
 
     /// <summary>Whether all animations have ended.</summary>
-    public bool IsThere => m_Coming.IsDone;
+    public bool IsFinished => m_Coming.IsDone;
 
     /// <summary>Starts the celebration again with other figures or items.</summary>
     public void Show(params ReadOnlySpan<UINode> heroes)
@@ -61,16 +61,16 @@ public sealed class Celebration : UINode
         }
 
         m_Delay = 0;
-        Bring(m_Hero);
-        m_Delay = c_First;
-        Bring(m_Number);
+        PopIn(m_Hero);
+        m_Delay = c_NumberDelay;
+        PopIn(m_Number);
     }
 
     /// <summary>Lets a node appear after the earlier ones.</summary>
-    public void Bring(UINode node)
+    public void PopIn(UINode node)
     {
         m_Coming.Add(node, m_Delay);
-        m_Delay += c_Next;
+        m_Delay += c_SecondsBetweenParts;
     }
 
     /// <summary>Ends all animations at once.</summary>

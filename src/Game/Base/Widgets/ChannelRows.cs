@@ -32,8 +32,8 @@ public static class ChannelRows
         {
             bool isShown = id switch
             {
-                Way.Exchange => isShowExchange && needCount > 0 && FastBuy.RateOf(tables, configId) > 0,
-                Way.OpenBox => ChannelListManager.OwnedChestWith(configId) != 0,
+                Way.Exchange => isShowExchange && needCount > 0 && FastBuy.UnitPriceOf(tables, configId) > 0,
+                Way.OpenBox => ChannelListManager.FindOwnedChest(configId) != 0,
                 _ => true
             };
             if (isShown && tables.DTChannelList.GetOrDefault(id) is { } channel)

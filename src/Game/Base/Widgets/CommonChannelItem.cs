@@ -16,10 +16,10 @@ public sealed class CommonChannelItem : UISubViewLogic
     public CommonChannelItem()
     {
         Preferred = SizeDelta = new Vector2(0, 66);
-        var button = Add(new Button("BtnJump").OnClicked(OnBtnJump).Over());
+        var button = Add(new Button("BtnJump").OnClicked(OnBtnJump).Stretched());
         button.Add(Ui.CardRow(66,
-            Ui.Text().As(out m_TxtDesc).Growing(), Ui.Box(44, 44).As(out currencyParent), Ui.Text("", Role.Note).As(out currencyCostCount),
-            new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40).As(out m_ImgJump)).Over());
+            Ui.Text().As(out m_TxtDesc).Flexible(), Ui.Box(44, 44).As(out currencyParent), Ui.Text("", Role.Note).As(out currencyCostCount),
+            new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40).As(out m_ImgJump)).Stretched());
     }
 
     /// <summary>Whether the way is unlocked.</summary>
@@ -31,7 +31,7 @@ public sealed class CommonChannelItem : UISubViewLogic
     protected internal override void OnOpen(object? userData)
     {
         var param = (CommonChannelItemParam)userData!;
-        PlaceIn(param.Parent);
+        AttachToParent(param.Parent);
         ChannelParam = param.ChannelParam;
         itemConfigID = param.ConfigId;
         itemNeedCount = param.NeedCount;

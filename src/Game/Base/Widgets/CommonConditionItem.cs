@@ -9,7 +9,7 @@ public sealed class CommonConditionItem : Button
         : this(ConditionMgr.Instance.GetConditionDesc(condition, ConditionColors.Met, ConditionColors.Unmet), ConditionMgr.Instance.GetConditionIconPath(condition),
             ConditionMgr.Instance.IsMeetCondition(condition))
     {
-        if (!IsMeetCondition && ConditionMgr.Instance.GetWay(condition) is { } way)
+        if (!IsMeetCondition && ConditionMgr.Instance.GetJumpAction(condition) is { } way)
         {
             Clicked += way;
             m_Row.Add(new Surface("Arrow", Surfaces.Arrow, 4).Sized(32, 32));
@@ -20,7 +20,7 @@ public sealed class CommonConditionItem : Button
     {
         this.Sized(0, 40);
         IsMeetCondition = isMet;
-        m_Row = Add(Ui.Row(Ui.Picture(icon, 36), Ui.Text(desc).Growing(), Ui.Tick(30).Hidden(!isMet)).Over());
+        m_Row = Add(Ui.Row(Ui.Picture(icon, 36), Ui.Text(desc).Flexible(), Ui.Tick(30).Hidden(!isMet)).Stretched());
     }
 
     public bool IsMeetCondition { get; }

@@ -21,13 +21,13 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
     public CommonCurrencyOrPropsColumn()
     {
         SizeDelta = Preferred = new Vector2(144, 38);
-        var button = Add(new Button("BtnCurrency").OnClicked(OnBtnCurrency).Over());
-        button.Add(new Surface("Purse", Surfaces.Purse, 3).Over());
-        m_ImgLimitProgress = button.Add(new PurseFill().Over(34, 3, 3, 3));
-        m_UIEntityAnchoring = button.Add(new UINode("UIEntityAnchoring").Sized(46, 46).At(0, 0.5f, -9));
-        m_TxtCurrency = button.Add(Ui.Text("", Role.Label, 0.5f).Over(36, 0, 16));
-        m_ImgAddIcon = button.Add(new Surface("Plus", Surfaces.Plus, 4).Named("ImgAddIcon").Sized(30, 30).At(1, 0.5f, -2));
-        m_EffectParent = button.Add(new UINode("EffectParent").At(0, 0.5f, 14));
+        var button = Add(new Button("BtnCurrency").OnClicked(OnBtnCurrency).Stretched());
+        button.Add(new Surface("Purse", Surfaces.Purse, 3).Stretched());
+        m_ImgLimitProgress = button.Add(new PurseFill().Stretched(34, 3, 3, 3));
+        m_UIEntityAnchoring = button.Add(new UINode("UIEntityAnchoring").Sized(46, 46).AtAnchor(0, 0.5f, -9));
+        m_TxtCurrency = button.Add(Ui.Text("", Role.Label, 0.5f).Stretched(36, 0, 16));
+        m_ImgAddIcon = button.Add(new Surface("Plus", Surfaces.Plus, 4).Named("ImgAddIcon").Sized(30, 30).AtAnchor(1, 0.5f, -2));
+        m_EffectParent = button.Add(new UINode("EffectParent").AtAnchor(0, 0.5f, 14));
     }
 
     public CurrencyType CurrencyType { get; private set; }
@@ -40,7 +40,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         var param = (CommonCurrencyOrPropsColumnParam)userData!;
         CurrencyType = param.CurrencyType;
         Name = CurrencyType.ToString();
-        PlaceIn(param.Parent);
+        AttachToParent(param.Parent);
         AnchorMin = param.AnchorMin;
         AnchorMax = param.AnchorMax;
         AnchoredPosition = param.Pos;
@@ -89,7 +89,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         m_ImgLimitProgress.Color = color;
         m_ImgLimitProgress.FillAmount = 1;
         m_ImgAddIcon.ActiveSelf = row.JumpID_Ref != null;
-        m_TxtCurrency.Over(36, 0, m_ImgAddIcon.ActiveSelf ? 28 : 16);
+        m_TxtCurrency.Stretched(36, 0, m_ImgAddIcon.ActiveSelf ? 28 : 16);
         RefreshCurrencyText();
     }
 
@@ -177,10 +177,10 @@ public sealed class PurseFill() : UINode("ImgLimitProgress")
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        Baked.Draw(canvas, rect, new Baked.Key("PurseFill", rect.Width, rect.Height, Color, (int)(FillAmount * c_Steps)), 0, Paint, alpha);
+        PaintCache.Draw(canvas, rect, new PaintCache.Key("PurseFill", rect.Width, rect.Height, Color, (int)(FillAmount * c_Steps)), 0, Paint, alpha);
     }
 
-    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         // The left end of the bar is covered by the picture.
         using var purse = new SKRoundRect(rect with { Left = rect.Left - rect.Height }, rect.Height / 2);

@@ -22,19 +22,19 @@ public sealed class CommonEntityUIItem : UISubViewLogic
 
     public CommonEntityUIItem()
     {
-        m_BGUIEffectParent = Add(new UINode("BGUIEffectParent").At(0.5f, 0.5f));
-        m_Button = Add(new Button("BtnItem").Over());
-        m_ImgBg = m_Button.Add(new TileFrame().Over());
+        m_BGUIEffectParent = Add(new UINode("BGUIEffectParent").AtAnchor(0.5f, 0.5f));
+        m_Button = Add(new Button("BtnItem").Stretched());
+        m_ImgBg = m_Button.Add(new TileFrame().Stretched());
         m_TransfUIParent = m_Button.Add(new UINode("UIEntityAnchoring"));
         m_TransfUIParent.AnchorMin = new Vector2(0.1f, 0.09f);
         m_TransfUIParent.AnchorMax = new Vector2(0.9f, 0.9f);
-        m_QuestionMarkObj = m_Button.Add(new Text("?").At(0.5f, 0.5f));
+        m_QuestionMarkObj = m_Button.Add(new Text("?").AtAnchor(0.5f, 0.5f));
         m_QuestionMarkObj.Style = new TextStyle(60, Theme.InkPale) { Outline = SKColors.White, Align = 0.5f };
         m_TxtNum = m_Button.Add(new Text().Named("TxtNum"));
         m_TxtName = m_Button.Add(new Text().Named("TxtName"));
-        m_GotObj = m_Button.Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(52, 52).At(0.5f, 0.5f));
-        m_TopRightIcon = m_Button.Add(new Image().Named("TopRightIcon").At(1, 1, 4, 4));
-        m_RedDotObj = m_Button.Add(new RedDot().At(1, 1, 6, 6));
+        m_GotObj = m_Button.Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(52, 52).AtAnchor(0.5f, 0.5f));
+        m_TopRightIcon = m_Button.Add(new Image().Named("TopRightIcon").AtAnchor(1, 1, 4, 4));
+        m_RedDotObj = m_Button.Add(new RedDot().AtAnchor(1, 1, 6, 6));
     }
 
     /// <summary>The picture; null while it is loading.</summary>
@@ -44,7 +44,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     protected internal override void OnOpen(object? userData)
     {
         var param = Params = (CommonEntityUIItemParams)userData!;
-        PlaceIn(param.Parent);
+        AttachToParent(param.Parent);
         AnchorMin = param.AnchorMin;
         AnchorMax = param.AnchorMax;
         AnchoredPosition = param.AnchoredPosition;
@@ -57,7 +57,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         SetTopRightIconShow(false);
         SetPerfectFoodIconActive(tables.GetConfigIdType(param.ConfigId) == ConfigIdType.HomeItemId
             && tables.DTHomeItemDef.GetOrDefault(param.ConfigId) is { HomeItemType: HomeItemType.PerfectFood });
-        m_Button.IsTarget = param.IsClickable;
+        m_Button.IsPressTarget = param.IsClickable;
         if (!param.IsQuestionMark)
         {
             ShowUI(param);
@@ -97,7 +97,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         m_TxtNum.Value = GameResourceMgr.GetResourceNumText(param.ConfigId, param.EntityNum);
         m_TxtNum.Style = StyleOf(param.TxtEntityNumFontSize, param.TxtEntityNumColor, param.EntityNumTextAnchor,
             param.IsShowTxtEntityNumOutline ? param.TxtEntityNumOutlineColor : default, param.TxtEntityNumOutlineWidth);
-        Place(m_TxtNum, param.EntityNumTextAnchor, param.TxtEntityNumOffsetMin, param.TxtEntityNumOffestMax);
+        PlaceText(m_TxtNum, param.EntityNumTextAnchor, param.TxtEntityNumOffsetMin, param.TxtEntityNumOffestMax);
     }
 
     /// <summary>Shows the name as the parameters of the tile say.</summary>
@@ -108,7 +108,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         m_TxtName.ActiveSelf = param.IsShowEntityName;
         m_TxtName.Style = StyleOf(param.TxtEntityNameFontSize, param.TxtEntityNameColor, param.EntityNameTextAnchor,
             param.IsShowTxtEntityNameOutline ? param.TxtEntityNameOutlineColor : default, param.TxtEntityNameOutlineWidth);
-        Place(m_TxtName, param.EntityNameTextAnchor, param.TxtEntityNameOffsetMin, param.TxtEntityNameOffestMax);
+        PlaceText(m_TxtName, param.EntityNameTextAnchor, param.TxtEntityNameOffsetMin, param.TxtEntityNameOffestMax);
     }
 
     public void ShowQualityBg() => ShowFrame(UIExtension.GetQualityFrameSpritePath(m_BgIndex));
@@ -176,12 +176,12 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         new(size, color) { Align = anchor.X, Outline = outline, OutlineWidth = width };
 
     // Places a text of one line at the top, in the middle or at the bottom of the tile. The offsets change its edges.
-    private static void Place(Text text, Vector2 anchor, Vector2 offsetMin, Vector2 offsetMax)
+    private static void PlaceText(Text text, Vector2 anchor, Vector2 offsetMin, Vector2 offsetMax)
     {
         text.AnchorMin = new Vector2(0, anchor.Y);
         text.AnchorMax = new Vector2(1, anchor.Y);
         text.Pivot = new Vector2(0.5f, anchor.Y);
-        text.SizeDelta = new Vector2(offsetMax.X - offsetMin.X, text.TypeSize * text.Style.LineSpacing);
+        text.SizeDelta = new Vector2(offsetMax.X - offsetMin.X, text.FontSize * text.Style.LineSpacing);
         text.AnchoredPosition = new Vector2((offsetMin.X + offsetMax.X) / 2, float.Lerp(offsetMin.Y, offsetMax.Y, anchor.Y));
     }
 

@@ -44,7 +44,7 @@ public sealed class CommonEntityUIItemGridAdapter : CommonEntityUIItemListAdapte
     public CommonEntityUIItemGridAdapter()
     {
         Columns = 0;
-        Cell = new Vector2(136, 133);
+        CellSize = new Vector2(136, 133);
         m_WhileAlive.Subscribe<CurrencyUpdateEventArgs>(e =>
         {
             foreach (var item in Data.Where(item => item.ConfigId == (int)e.CurrencyType))
@@ -69,7 +69,7 @@ public sealed class CommonEntityUIItemListItemViewsHolder() : UINode("Cell")
     public void Open(int index)
     {
         Close();
-        var item = GetAbove<CommonEntityUIItemListAdapter>()!.Data[index];
+        var item = GetInParent<CommonEntityUIItemListAdapter>()!.Data[index];
         item.Parent = this;
         m_CommonEntityUIItemId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, item);
     }

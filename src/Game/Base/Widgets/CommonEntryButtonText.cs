@@ -21,12 +21,12 @@ public sealed class CommonEntryButtonText : UISubViewLogic
     private readonly Text m_CurrText;
     private CommonEntryButtonTextParam m_TextParam = null!;
 
-    public CommonEntryButtonText() => m_CurrText = Add(new Text().At(0.5f, 0));
+    public CommonEntryButtonText() => m_CurrText = Add(new Text().AtAnchor(0.5f, 0));
 
     protected internal override void OnOpen(object? userData)
     {
         var param = m_TextParam = (CommonEntryButtonTextParam)userData!;
-        PlaceIn(param.Parent);
+        AttachToParent(param.Parent);
         SiblingIndex = param.SiblingIndex;
         SizeDelta = Preferred = param.Size;
         m_CurrText.SizeDelta = param.TextSize;

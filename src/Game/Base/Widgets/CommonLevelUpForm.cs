@@ -13,11 +13,11 @@ public abstract class CommonLevelUpForm : UGuiForm
     private LinearBox m_MaterialContainer = null!;
     private Button m_BtnLeftArrow = null!;
     private Button m_BtnRightArrow = null!;
-    private FaceButton m_CanLevelUpState = null!;
+    private TextButton m_CanLevelUpState = null!;
     private Text m_LevelMaxState = null!;
     private ItemNumGroup? m_NeedCurrency;
 
-    protected Place Place { get; private set; } = null!;
+    protected ScenePage Page { get; private set; } = null!;
 
     /// <summary>The present level, and the highest one.</summary>
     protected int m_CurrLevel { get; set; }
@@ -30,23 +30,23 @@ public abstract class CommonLevelUpForm : UGuiForm
     protected virtual bool ShowsLaterSteps => false;
 
     /// <summary>The background of the form. By default it is empty, so that the map is visible.</summary>
-    protected virtual UINode BuildScenery() => new UINode("Map").Over();
+    protected virtual UINode BuildScenery() => new UINode("Map").Stretched();
 
     protected override UINode Build()
     {
-        Place = new Place(" ", BuildScenery(), c_Height, Front.Awning, Theme.Buy) { Close = Close };
-        m_BtnLeftArrow = Place.Float.Add(PageArrow.Create(-1, OnBtnArrow, 72).Named("BtnLeftArrow").At(0, 0, 21, c_Height + 110));
-        m_BtnRightArrow = Place.Float.Add(PageArrow.Create(1, OnBtnArrow, 72).Named("BtnRightArrow").At(1, 0, -21, c_Height + 110));
+        Page = new ScenePage(" ", BuildScenery(), c_Height, SheetStyle.Awning, Theme.Buy) { Close = Close };
+        m_BtnLeftArrow = Page.Overlay.Add(PageArrow.Create(-1, OnBtnArrow, 72).Named("BtnLeftArrow").AtAnchor(0, 0, 21, c_Height + 110));
+        m_BtnRightArrow = Page.Overlay.Add(PageArrow.Create(1, OnBtnArrow, 72).Named("BtnRightArrow").AtAnchor(1, 0, -21, c_Height + 110));
         var content = Ui.Column(Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f), Ui.Row().As(out m_ResultContainer).Sized(0, 132),
             Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer));
         content.Gap = 12;
         m_ConditionContainer.Gap = 4;
         m_MaterialContainer.Gap = 34;
-        m_MaterialContainer.Main = Align.Center;
-        Place.Lay(content);
-        m_CanLevelUpState = Place.Act(Ui.Button("", Theme.Buy, OnBtnLevelUp).Named("BtnLevelUp"));
-        m_LevelMaxState = Place.Sheet.Add(Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).Sized(400, 60).At(0.5f, 0, 0, 44));
-        return Place;
+        m_MaterialContainer.MainAlign = Align.Center;
+        Page.SetContent(content);
+        m_CanLevelUpState = Page.SetButtons(Ui.Button("", Theme.Buy, OnBtnLevelUp).Named("BtnLevelUp"));
+        m_LevelMaxState = Page.Sheet.Add(Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).Sized(400, 60).AtAnchor(0.5f, 0, 0, 44));
+        return Page;
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -75,7 +75,7 @@ public abstract class CommonLevelUpForm : UGuiForm
     protected virtual int CountOf(int configId) => m_Elsewhere.GetValueOrDefault(configId, GameResourceMgr.GetResourceNum(configId));
 
     /// <param name="elsewhere">The numbers of materials on the other map, by their ids.</param>
-    protected void CountAnew(Dictionary<int, int> elsewhere)
+    protected void RecountMaterials(Dictionary<int, int> elsewhere)
     {
         m_Elsewhere = elsewhere;
         if (Available)
@@ -163,10 +163,10 @@ public abstract class CommonLevelUpForm : UGuiForm
     private void OnBtnArrow(int direction) => RefreshLevel(m_CurrSelectLevel + Math.Sign(direction));
 
     // A tap opens the form that says where to get the material.
-    private Need NeedOf(ItemNumGroup material)
+    private RequiredItem NeedOf(ItemNumGroup material)
     {
         int have = CountOf(material.ID);
-        return Needs.Of(material.ID, have, material.Num, 116, () => GameEntry.UI.OpenItemAccessForm(
+        return Needs.Create(material.ID, have, material.Num, 116, () => GameEntry.UI.OpenItemAccessForm(
             material.ID, have < material.Num && m_CurrSelectLevel == m_CurrLevel, Math.Max(0, material.Num - have)));
     }
 
@@ -196,12 +196,12 @@ public abstract class CommonLevelUpForm : UGuiForm
 /// <summary>A card with something that a new level brings.</summary>
 public static class LevelGain
 {
-    private const float c_Words = 20;
+    private const float c_FontSize = 20;
 
     // The words have room for two lines, so that they are equally large on all cards.
-    public static Surface Create(string picture, string text) => Ui.Card(true).Sized(0, 132).Growing()
-        .With(Ui.Picture(picture, 64).At(0.5f, 1, 0, -8), new Text(text) { Style = Ui.StyleOf(Role.Note) with { Size = c_Words, Align = 0.5f, Wraps = true } }.Over(6, 4, 6, 74));
+    public static Surface Create(string picture, string text) => Ui.Card(true).Sized(0, 132).Flexible()
+        .With(Ui.Picture(picture, 64).AtAnchor(0.5f, 1, 0, -8), new Text(text) { Style = Ui.StyleOf(Role.Note) with { Size = c_FontSize, Align = 0.5f, Wraps = true } }.Stretched(6, 4, 6, 74));
 
-    public static Surface Create(string picture, string text, string before, string now) => Ui.Card(true).Sized(0, 132).Growing()
-        .With(Ui.Picture(picture, 56).At(0.5f, 1, 0, -6), Ui.Text(text, Role.Note, 0.5f).Over(8, 42, 8, 62), Ui.Becomes(before, now, Theme.Note).At(0.5f, 0, 0, 8));
+    public static Surface Create(string picture, string text, string before, string now) => Ui.Card(true).Sized(0, 132).Flexible()
+        .With(Ui.Picture(picture, 56).AtAnchor(0.5f, 1, 0, -6), Ui.Text(text, Role.Note, 0.5f).Stretched(8, 42, 8, 62), Ui.ValueChange(before, now, Theme.NoteSize).AtAnchor(0.5f, 0, 0, 8));
 }

@@ -9,7 +9,7 @@ public readonly record struct CommonTimeViewParam(int CountdownEndTimeStamp, Act
 public sealed class CommonTimeView : UISubViewLogic
 {
     private readonly Text m_TxtCountdown;
-    private readonly FaceButton m_ObjRefreshBtn;
+    private readonly TextButton m_ObjRefreshBtn;
     private int m_CountdownEndTimeStamp;
     private string m_RefreshFormat = "";
     private Action? m_OnClickRefreshFunc;
@@ -19,9 +19,9 @@ public sealed class CommonTimeView : UISubViewLogic
     public CommonTimeView()
     {
         SizeDelta = Preferred = new Vector2(330, 44);
-        Add(new Surface("Pill", Furniture.Pill).Over());
-        m_TxtCountdown = Add(Ui.Text("", Role.Note, 0.5f).Over(0, 0, 60));
-        m_ObjRefreshBtn = Add(Ui.Button("↻", Theme.Calm, ClickRefreshBtn).Sized(50, 42).At(1, 0.5f));
+        Add(new Surface("Pill", PageSurfaces.Pill).Stretched());
+        m_TxtCountdown = Add(Ui.Text("", Role.Note, 0.5f).Stretched(0, 0, 60));
+        m_ObjRefreshBtn = Add(Ui.Button("↻", Theme.Calm, ClickRefreshBtn).Sized(50, 42).AtAnchor(1, 0.5f));
     }
 
     public void UpdateTimeStamp(int countdownEndTimeStamp, string refreshFormat)
@@ -34,7 +34,7 @@ public sealed class CommonTimeView : UISubViewLogic
     public void UpdateRefreshBtn(bool isShown)
     {
         m_ObjRefreshBtn.ActiveSelf = isShown;
-        m_TxtCountdown.Over(12, 0, isShown ? 60 : 12);
+        m_TxtCountdown.Stretched(12, 0, isShown ? 60 : 12);
     }
 
     protected internal override void OnOpen(object? userData)

@@ -13,9 +13,9 @@ public sealed record CommonUIElfEmojiParam(string EmojiName, UINode Parent, Vect
 public sealed class CommonUIElfEmoji : UISubViewLogic
 {
     private const float c_Size = 170;
-    private const float c_Pop = 0.25f;
-    private const float c_Stay = 1.6f;
-    private const float c_Go = 0.2f;
+    private const float c_GrowTime = 0.25f;
+    private const float c_StayTime = 1.6f;
+    private const float c_ShrinkTime = 0.2f;
 
     private readonly Image m_ImageEmoji;
     private CommonUIElfEmojiParam m_Param = null!;
@@ -23,22 +23,22 @@ public sealed class CommonUIElfEmoji : UISubViewLogic
     public CommonUIElfEmoji()
     {
         SizeDelta = Preferred = new Vector2(c_Size, c_Size);
-        Add(new Surface("Bubble", Paint, 4).Over());
-        m_ImageEmoji = Add(new Image().Over(32, 42, 32, 22));
+        Add(new Surface("Bubble", Paint, 4).Stretched());
+        m_ImageEmoji = Add(new Image().Stretched(32, 42, 32, 22));
     }
 
     protected internal override void OnOpen(object? userData)
     {
         m_Param = (CommonUIElfEmojiParam)userData!;
         m_ImageEmoji.Sprite = Sprites.Get(UIExtension.GetElfExpressionSpritePath(m_Param.EmojiName));
-        PlaceIn(m_Param.Parent);
+        AttachToParent(m_Param.Parent);
         AnchorMin = AnchorMax = Pivot = new Vector2(0.5f);
         AnchoredPosition = m_Param.AnchoredPos;
         LocalScale = Vector3.Zero;
         WhileOpen.Sequence()
-            .Append(this.ScaleTo(m_Param.Factor, c_Pop).SetEase(Eases.OutBack))
-            .AppendInterval(c_Stay)
-            .Append(this.ScaleTo(0, c_Go))
+            .Append(this.ScaleTo(m_Param.Factor, c_GrowTime).SetEase(Eases.OutBack))
+            .AppendInterval(c_StayTime)
+            .Append(this.ScaleTo(0, c_ShrinkTime))
             .OnComplete(() => GameEntry.UISubView.TryCloseUISubView(SerialId));
         m_Param.OnOpen?.Invoke(this);
     }
@@ -51,10 +51,10 @@ public sealed class CommonUIElfEmoji : UISubViewLogic
         }
     }
 
-    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        using var tail = Pen.Soft(5, 66, 132, 84, 167, 104, 132);
-        canvas.Toy(tail, Theme.Cream, 5, 0);
-        canvas.Toy(Pen.Box(3, 3, c_Size - 6, c_Size - 30, 46), Theme.Cream, 5, 5);
+        using var tail = Pen.RoundedPolygon(5, 66, 132, 84, 167, 104, 132);
+        canvas.DrawShaded(tail, Theme.Cream, 5, 0);
+        canvas.DrawShaded(Pen.Box(3, 3, c_Size - 6, c_Size - 30, 46), Theme.Cream, 5, 5);
     }
 }

@@ -34,7 +34,7 @@ Carry = "Carry";
     public const string
 Held = "Held";
 
-    private static readonly Keys s_Flutter = new("wings.width", 0, 0, 0.125f, -0.6f, 0.25f, 0, 0.375f, -0.6f, 0.5f, 0, 0.625f, -0.6f, 0.75f, 0, 0.875f, -0.6f, 1, 0);
+    private static readonly Keyframes s_Flutter = new("wings.width", 0, 0, 0.125f, -0.6f, 0.25f, 0, 0.375f, -0.6f, 0.5f, 0, 0.625f, -0.6f, 0.75f, 0, 0.875f, -0.6f, 1, 0);
 
     public static readonly FigureData Data = new(
         [
@@ -59,24 +59,24 @@ Held = "Held";
             new Swing("legF", 4), new Swing("legB", -6), new Swing("dream.y", 0, 5)),
         // The elf bends down, pats something, and looks up again.
         new(Interact, 1.2f, "happy",
-            new Keys("body", 0, 0, 0.25f, 24, 0.75f, 24, 1, 0), new Keys("head", 0, 0, 0.25f, 8, 0.75f, 4, 1, 0),
-            new Keys("armF", 0, 12, 0.25f, -95, 0.4f, -70, 0.55f, -95, 0.7f, -70, 1, 12), new Keys("armB", 0, -12, 0.25f, -80, 0.75f, -80, 1, -12),
-            new Keys("legB", 0, 0, 0.25f, -14, 0.75f, -14, 1, 0)),
+            new Keyframes("body", 0, 0, 0.25f, 24, 0.75f, 24, 1, 0), new Keyframes("head", 0, 0, 0.25f, 8, 0.75f, 4, 1, 0),
+            new Keyframes("armF", 0, 12, 0.25f, -95, 0.4f, -70, 0.55f, -95, 0.7f, -70, 1, 12), new Keyframes("armB", 0, -12, 0.25f, -80, 0.75f, -80, 1, -12),
+            new Keyframes("legB", 0, 0, 0.25f, -14, 0.75f, -14, 1, 0)),
         new(InteractLoop, 0.8f, "happy",
             new Hops("root.y", 3), new Swing("body", 12, 5, 0.1f), new Swing("head", 0, 5, 0.3f), new Swing("armF", -78, 26), new Swing("armB", -78, 26, 0.5f),
             new Swing("legF", 8), new Swing("legB", -10)),
         new(Appear, 0.6f, "happy",
-            new Keys("root.width", 0, -1, 0.5f, 0.15f, 0.75f, -0.06f, 1, 0), new Keys("root.height", 0, -1, 0.5f, 0.2f, 0.75f, -0.08f, 1, 0),
-            new Keys("root.y", 0, 0, 0.4f, -40, 0.8f, 0), new Keys("armF", 0, 120, 0.6f, 120, 1, 12), new Keys("armB", 0, -120, 0.6f, -120, 1, -12)),
+            new Keyframes("root.width", 0, -1, 0.5f, 0.15f, 0.75f, -0.06f, 1, 0), new Keyframes("root.height", 0, -1, 0.5f, 0.2f, 0.75f, -0.08f, 1, 0),
+            new Keyframes("root.y", 0, 0, 0.4f, -40, 0.8f, 0), new Keyframes("armF", 0, 120, 0.6f, 120, 1, 12), new Keyframes("armB", 0, -120, 0.6f, -120, 1, -12)),
         new(Disappear, 0.45f, "happy",
-            new Keys("root.width", 0, 0, 0.3f, 0.12f, 1, -1), new Keys("root.height", 0, 0, 0.3f, -0.12f, 0.6f, 0.2f, 1, -1), new Keys("root.y", 0.3f, 0, 1, -60)),
+            new Keyframes("root.width", 0, 0, 0.3f, 0.12f, 1, -1), new Keyframes("root.height", 0, 0, 0.3f, -0.12f, 0.6f, 0.2f, 1, -1), new Keyframes("root.y", 0.3f, 0, 1, -60)),
         // The elf turns around once: its picture becomes narrower until it is mirrored, and then wider again.
         new(ClothChange, 0.9f, "happy",
-            new Keys("root.width", 0, 0, 0.25f, -1, 0.5f, -2, 0.75f, -1, 1, 0), new Keys("root.y", 0, 0, 0.5f, -34, 1, 0), new Keys("armF", 0, 12, 0.4f, 70, 1, 12),
-            new Keys("armB", 0, -12, 0.4f, -70, 1, -12)),
+            new Keyframes("root.width", 0, 0, 0.25f, -1, 0.5f, -2, 0.75f, -1, 1, 0), new Keyframes("root.y", 0, 0, 0.5f, -34, 1, 0), new Keyframes("armF", 0, 12, 0.4f, 70, 1, 12),
+            new Keyframes("armB", 0, -12, 0.4f, -70, 1, -12)),
         new(Worship, 2, "happy",
-            new Keys("body", 0, 0, 0.3f, -6, 0.5f, 34, 0.75f, 34, 1, 0), new Keys("head", 0, 0, 0.5f, 16, 0.75f, 16, 1, 0),
-            new Keys("armF", 0, 12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, 12), new Keys("armB", 0, -12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, -12)),
+            new Keyframes("body", 0, 0, 0.3f, -6, 0.5f, 34, 0.75f, 34, 1, 0), new Keyframes("head", 0, 0, 0.5f, 16, 0.75f, 16, 1, 0),
+            new Keyframes("armF", 0, 12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, 12), new Keyframes("armB", 0, -12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, -12)),
         new(Fly, 0.8f, "awake",
             new Swing("root.y", -18, 4), new Swing("body", 12, 2), new Swing("head", -7, 2, 0.25f), new Swing("hair", 8, 5, 0.4f), new Swing("armF", 34, 8),
             new Swing("armB", -34, -8), new Swing("legF", 24, 8), new Swing("legB", 16, -8), s_Flutter) { Blink = ("head", "asleep", 0.9f) },

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public abstract class EntryButton : UISubViewLogic
 {
     private const int c_FontSize = 20;
-    private const float c_SecondLine = 16;
+    private const float c_SecondLineHeight = 16;
     private const float c_Icon = 68;
     private const float c_SmallIcon = 60;
     private const float c_SmallFont = 16;
@@ -22,11 +22,11 @@ public abstract class EntryButton : UISubViewLogic
     protected EntryButton()
     {
         SizeDelta = Preferred = s_Size;
-        var button = Add(new Button("BtnEntrance").OnClicked(OnClick).Over());
-        m_ImgIcon = button.Add(new Image().Sized(c_Icon, c_Icon).At(0.5f, 1, 0, -2));
-        m_Plate = button.Add(new Surface("Plate", PaintPlate, 0).At(0.5f, 0));
-        m_TxtEntrance = button.Add(new Text().Sized(s_TextSize.X, s_TextSize.Y).At(0.5f, 0));
-        RedDotParent = button.Add(new UINode("RedDot", 26, 26).At(1, 1, -10, -4));
+        var button = Add(new Button("BtnEntrance").OnClicked(OnClick).Stretched());
+        m_ImgIcon = button.Add(new Image().Sized(c_Icon, c_Icon).AtAnchor(0.5f, 1, 0, -2));
+        m_Plate = button.Add(new Surface("Plate", PaintPlate, 0).AtAnchor(0.5f, 0));
+        m_TxtEntrance = button.Add(new Text().Sized(s_TextSize.X, s_TextSize.Y).AtAnchor(0.5f, 0));
+        RedDotParent = button.Add(new UINode("RedDot", 26, 26).AtAnchor(1, 1, -10, -4));
     }
 
     public int Order { get; private set; }
@@ -49,7 +49,7 @@ public abstract class EntryButton : UISubViewLogic
         IsOverMap = isOverMap;
         m_Plate.ActiveSelf = isOverMap;
         m_ImgIcon.SizeDelta = new Vector2(isOverMap ? c_SmallIcon : c_Icon);
-        PlaceIn(parent);
+        AttachToParent(parent);
         // Reset, because the button may be reused from a list that had moved or faded it.
         AnchorMin = AnchorMax = new Vector2(0.5f);
         SizeDelta = Preferred;
@@ -85,8 +85,8 @@ public abstract class EntryButton : UISubViewLogic
         m_TxtEntrance.Sized(s_TextSize.X, s_TextSize.Y);
         // A name with two lines makes the button higher, so that it doesn't reach the next one.
         bool isLong = textParent == null && m_TxtEntrance.PreferredSize.X > s_TextSize.X;
-        SizeDelta = Preferred = s_Size with { Y = s_Size.Y + (isLong ? c_SecondLine : 0) };
-        m_TxtEntrance.AnchoredPosition += new Vector2(0, isLong ? c_SecondLine / 2 : 0);
+        SizeDelta = Preferred = s_Size with { Y = s_Size.Y + (isLong ? c_SecondLineHeight : 0) };
+        m_TxtEntrance.AnchoredPosition += new Vector2(0, isLong ? c_SecondLineHeight / 2 : 0);
         if (textParent != null)
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonEntryButtonText, new CommonEntryButtonTextParam(textParent, name)
@@ -124,7 +124,7 @@ public abstract class EntryButton : UISubViewLogic
     // Fits the plate to the name.
     private void LayPlate()
     {
-        m_TxtEntrance.TypeSize = c_SmallFont;
+        m_TxtEntrance.FontSize = c_SmallFont;
         m_TxtEntrance.Preferred = default;
         float width = MathF.Min(m_TxtEntrance.PreferredSize.X + 1, c_NameWidth);
         var name = new Vector2(width, m_TxtEntrance.Measure(width).Y);
@@ -134,7 +134,7 @@ public abstract class EntryButton : UISubViewLogic
         SizeDelta = Preferred = s_Size with { Y = c_SmallIcon + m_Plate.SizeDelta.Y - 6 };
     }
 
-    private static void PaintPlate(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+    private static void PaintPlate(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
         canvas.DrawRoundRect(rect, MathF.Min(rect.Height / 2, 12), MathF.Min(rect.Height / 2, 12), Pen.Fill(Theme.Ink.Fade(0.62f)));
 
     protected void SetIconGray(bool isGray) => m_ImgIcon.IsGray = isGray;

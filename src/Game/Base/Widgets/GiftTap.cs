@@ -3,14 +3,14 @@ namespace Vantry.Game;
 /// <summary>A gift that a tap takes when it is ready. Before and after that, a tap shows what it is.</summary>
 public sealed class GiftTap : Button
 {
-    public GiftTap(CommonRewardInfo gift, float size, Progress progress, Action take, bool showsOne = true) : base("GiftTap")
+    public GiftTap(CommonRewardInfo gift, float size, RewardState progress, Action take, bool showsOne = true) : base("GiftTap")
     {
         this.Sized(size);
-        Add(UIExtension.Gift(gift, size, progress, showsOne).Over());
-        IsTarget = progress == Progress.Ready;
-        if (IsTarget)
+        Add(UIExtension.Gift(gift, size, progress, showsOne).Stretched());
+        IsPressTarget = progress == RewardState.Claimable;
+        if (IsPressTarget)
         {
-            GetBelow<Slot>()!.IsTarget = false;
+            GetInChildren<Slot>()!.IsPressTarget = false;
             Clicked += take;
         }
     }

@@ -6,22 +6,22 @@ public static partial class UIExtension
     private const float c_WithHat = 230;
 
     /// <summary>A reward of any kind. A tap opens its description.</summary>
-    public static UINode Gift(CommonRewardInfo gain, float size, Progress progress = Progress.Open, bool showsOne = true)
+    public static UINode Gift(CommonRewardInfo gain, float size, RewardState progress = RewardState.Open, bool showsOne = true)
     {
         string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "";
         string picture = PictureOf(gain.configId);
         var figure = FigureOf(gain.configId, picture);
-        var gift = Ui.Gift(figure == null ? picture : "", count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
+        var gift = Ui.RewardSlot(figure == null ? picture : "", count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
         foreach (var slot in gift.Children.OfType<Slot>())
         {
             if (figure != null)
             {
-                slot.Picture.Add(figure.Over());
+                slot.Picture.Add(figure.Stretched());
             }
 
             slot.Clicked += () =>
             {
-                if (TakingHabit.IsOver)
+                if (ClaimStreak.IsOver)
                 {
                     GameEntry.UI.OpenItemAccessForm(gain.configId, rewardNum: gain.Count);
                 }
@@ -32,8 +32,8 @@ public static partial class UIExtension
     }
 
     /// <summary>A square picture for any configuration id.</summary>
-    public static UINode Picture(int configId, float size) =>
-        PictureOf(configId) is var picture && FigureOf(configId, picture) is { } figure ? Ui.Box(size, size, figure.Over()) : Ui.Picture(picture, size);
+    public static UINode ItemPicture(int configId, float size) =>
+        PictureOf(configId) is var picture && FigureOf(configId, picture) is { } figure ? Ui.Box(size, size, figure.Stretched()) : Ui.Picture(picture, size);
 
     // Each piece of clothes has a picture.
     private static string PictureOf(int configId) =>

@@ -7,8 +7,8 @@ public sealed record IllustratedLevelRewardFormItemModel(string Title, DRRewardG
 /// <summary>The levels of a book in a list, with their rewards.</summary>
 public sealed class IllustratedLevelRewardFormAdapter : ListView
 {
-    private const float c_Title = 230;
-    private const float c_Slot = 90;
+    private const float c_TitleWidth = 230;
+    private const float c_MaxRewardSize = 90;
     private const float c_Gap = 12;
     private readonly List<IllustratedLevelRewardFormItemModel> m_Items;
 
@@ -19,7 +19,7 @@ public sealed class IllustratedLevelRewardFormAdapter : ListView
     private IllustratedLevelRewardFormAdapter(List<IllustratedLevelRewardFormItemModel> items) : base(static () => Ui.Card(), (cell, index) => Fill((Surface)cell, items[index]))
     {
         m_Items = items;
-        Cell = new Vector2(0, 112);
+        CellSize = new Vector2(0, 112);
         Gap = 10;
         Recycled = static cell => cell.DestroyChildren();
     }
@@ -36,14 +36,14 @@ public sealed class IllustratedLevelRewardFormAdapter : ListView
     {
         cell.DestroyChildren();
         cell.Variant = model.IsHighlight ? 1 : 0;
-        cell.Add(Ui.Text(model.Title).Sized(c_Title, 44).At(0, 0.5f, 20));
+        cell.Add(Ui.Text(model.Title).Sized(c_TitleWidth, 44).AtAnchor(0, 0.5f, 20));
         var rewards = model.DRRewardGroup.RewardList.SelectMany(static draw => draw).ToArray();
         // The more rewards there are, the smaller they are.
-        float size = Math.Min(c_Slot, (cell.Width - c_Title - 50) / Math.Max(1, rewards.Length) - c_Gap);
+        float size = Math.Min(c_MaxRewardSize, (cell.Width - c_TitleWidth - 50) / Math.Max(1, rewards.Length) - c_Gap);
         float x = -18;
         foreach (var reward in rewards.Reverse())
         {
-            cell.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), size, model.IsReceive ? Progress.Claimed : Progress.Open).At(1, 0.5f, x));
+            cell.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), size, model.IsReceive ? RewardState.Claimed : RewardState.Open).AtAnchor(1, 0.5f, x));
             x -= size + c_Gap;
         }
     }

@@ -7,18 +7,18 @@ public sealed class MaskInstance : UISubViewLogic
 {
     private MaskParam? m_MaskParam;
 
-    public MaskInstance() : base() => IsTarget = true;
+    public MaskInstance() : base() => IsPressTarget = true;
 
     protected override bool HandlesClick => true;
 
     protected internal override void OnOpen(object? userData)
     {
         m_MaskParam = (MaskParam)userData!;
-        PlaceIn(m_MaskParam.m_CurrentForm);
+        AttachToParent(m_MaskParam.m_CurrentForm);
         SiblingIndex = 0;
         Stretch();
         Alpha = 0;
-        WhileOpen.Tween(0, 1, 0.2f, value => Alpha = value).OnRealTime();
+        WhileOpen.Tween(0, 1, 0.2f, value => Alpha = value).RunInRealTime();
     }
 
     protected internal override void OnClose(bool isShutdown, object? userData) => m_MaskParam = null;
@@ -33,10 +33,10 @@ public sealed class MaskInstance : UISubViewLogic
     }
 
     // The veil covers the whole window, even beside the interface.
-    protected override bool Hits(Vector2 local) => true;
+    protected override bool HitTest(Vector2 local) => true;
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
+        canvas.DrawRect(Screen.WidenToWindow(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
     }
 }

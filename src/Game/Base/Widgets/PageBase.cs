@@ -6,12 +6,12 @@ public readonly record struct ItemPosData(float X, float ScareTimes, int Order);
 /// <summary>A page of a carousel. Derived classes add its content.</summary>
 public abstract class PageBase : UINode
 {
-    private const float c_Turn = 1;
+    private const float c_TurnTime = 1;
 
     private Action<float>? MoveAction;
     private float offX;
 
-    protected PageBase(string name, float width, float height) : base(name, width, height) => IsTarget = true;
+    protected PageBase(string name, float width, float height) : base(name, width, height) => IsPressTarget = true;
 
     /// <summary>The index of the page's place in the carousel.</summary>
     public int Index { get; set; }
@@ -29,8 +29,8 @@ public abstract class PageBase : UINode
     public void SetPositon(ItemPosData posData)
     {
         Motions.EndAll(this);
-        this.MoveTo(new Vector3(posData.X, 0, 0), c_Turn).SetTarget(this);
-        this.ScaleTo(posData.ScareTimes, c_Turn).SetTarget(this);
+        this.MoveTo(new Vector3(posData.X, 0, 0), c_TurnTime).SetTarget(this);
+        this.ScaleTo(posData.ScareTimes, c_TurnTime).SetTarget(this);
     }
 
     /// <summary>Moves the page to a place at once.</summary>

@@ -18,7 +18,7 @@ public sealed class RotationPageView : UINode
     public float ScareMin { get; set; } = 1;
 
     /// <summary>The place of each page in a carousel. Larger pages are in front of smaller ones.</summary>
-    public static List<ItemPosData> Ring(int count, float length, float scareMax, float scareMin)
+    public static List<ItemPosData> GetPagePositions(int count, float length, float scareMax, float scareMin)
     {
         float[] ratios = [.. Enumerable.Range(0, count).Select(i => i / (float)count)];
         float[] scales = [.. ratios.Select(ratio => GetScaraTimes(ratio, scareMax, scareMin))];
@@ -32,7 +32,7 @@ public sealed class RotationPageView : UINode
         ItemList.Clear();
         ItemList.AddRange(m_CreatePages());
         ItemPosList.Clear();
-        ItemPosList.AddRange(Ring(ItemList.Count, (ItemSize.X + OffSetX) * 4, ScareMax, ScareMin));
+        ItemPosList.AddRange(GetPagePositions(ItemList.Count, (ItemSize.X + OffSetX) * 4, ScareMax, ScareMin));
         for (int i = 0; i < ItemList.Count; i++)
         {
             var page = Add(ItemList[i]);

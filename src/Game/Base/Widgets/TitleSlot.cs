@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>A place for a player's title in a row. It takes no room if the player has none.</summary>
 public sealed class TitleSlot : UINode
 {
-    private const float c_Shape = 5;
+    private const float c_AspectRatio = 5;
 
-    public TitleSlot(float height = 32) : base(nameof(TitleSlot), height * c_Shape, height) => Preferred = SizeDelta;
+    public TitleSlot(float height = 32) : base(nameof(TitleSlot), height * c_AspectRatio, height) => Preferred = SizeDelta;
 
     public TitleSlot Show(int epithetId)
     {
@@ -14,7 +14,7 @@ public sealed class TitleSlot : UINode
         ActiveSelf = row != null;
         if (row != null)
         {
-            Add(new TitlePlate(row).Over());
+            Add(new TitlePlate(row).Stretched());
         }
 
         return this;

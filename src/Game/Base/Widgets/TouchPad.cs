@@ -4,11 +4,11 @@ namespace Vantry.Game;
 public sealed class TouchPad : UINode
 {
     // How much further sideways than up or down a drag must go before it scrolls the list.
-    private const float c_Sideways = 3;
+    private const float c_MinSidewaysRatio = 3;
 
     private int? m_Finger;
 
-    public TouchPad(string name) : base(name) => IsTarget = true;
+    public TouchPad(string name) : base(name) => IsPressTarget = true;
 
     /// <summary>Raised with the position on the pad.</summary>
     public event Action<Vector2>? Pressed, Moved;
@@ -27,7 +27,7 @@ public sealed class TouchPad : UINode
     protected override bool HandlesDrag(PointerEvent e)
     {
         var way = Vector2.Abs(e.Position - e.PressPosition);
-        return !IsInRow || way.X < way.Y * c_Sideways;
+        return !IsInRow || way.X < way.Y * c_MinSidewaysRatio;
     }
 
     // If there are two fingers, the newer one counts.

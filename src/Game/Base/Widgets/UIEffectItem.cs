@@ -35,14 +35,14 @@ public sealed class UIEffectItem(string effect) : UIEntityLogic
     protected internal override void OnOpen(object? userData)
     {
         var param = (UIEffectItemParam)userData!;
-        PlaceIn(param.parent!);
+        AttachToParent(param.parent!);
         AnchoredPosition = param.LocPos;
         LocalEulerAngles = param.RotationVec;
         LocalScale = new Vector3(param.Scale, param.Scale, 1);
         if (EffectFigures.Create(effect) is { } figure)
         {
-            this.Over();
-            Figure = Add(figure.Over()).Figure;
+            this.Stretched();
+            Figure = Add(figure.Stretched()).Figure;
             param.OnOpen?.Invoke(this);
             return;
         }

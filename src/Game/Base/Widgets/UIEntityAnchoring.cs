@@ -5,7 +5,7 @@ public sealed class UIEntityAnchoring() : UINode(nameof(UIEntityAnchoring))
 {
     private int m_UIEntityId;
 
-    public static UIEntityAnchoring[] Several(int count) => [.. Enumerable.Range(0, count).Select(static _ => new UIEntityAnchoring())];
+    public static UIEntityAnchoring[] CreateMany(int count) => [.. Enumerable.Range(0, count).Select(static _ => new UIEntityAnchoring())];
 
     public void Show(int configId, Action<UIEntityItem>? onOpen = null) => Show(configId, new UIEntityItemParam { OnOpen = onOpen });
 

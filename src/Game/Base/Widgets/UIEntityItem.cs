@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The picture for a configuration id, fitted into its parent.</summary>
 public class UIEntityItem : UIEntityLogic
 {
-    private const int c_UsualRest = 2;
-    private const float c_Translucent = 0.95f;
+    private const int c_DefaultInterval = 2;
+    private const float c_TranslucentGray = 0.95f;
 
     private readonly UINode m_Picture;
     private int m_ElfEmojiSerialId;
@@ -36,7 +36,7 @@ public class UIEntityItem : UIEntityLogic
         ConfigId = param.configID;
         ConfigIdType = GameEntry.ConfigTable.Tables.GetConfigIdType(ConfigId);
         LoadCloth();
-        PlaceIn(param.parent!);
+        AttachToParent(param.parent!);
         EntityUIScale = param.ScaleFactor ?? UIScaleOf(ConfigId);
         Fit(EntityUIScale, default);
         LocalEulerAngles = param.RotationVec;
@@ -92,7 +92,7 @@ public class UIEntityItem : UIEntityLogic
     public void SpecialAnimLoopPlayBack(string animName, int interval)
     {
         m_SpecialLoopAnimName = animName;
-        m_SpecialLoopAnimInterval = interval == 0 ? c_UsualRest : interval;
+        m_SpecialLoopAnimInterval = interval == 0 ? c_DefaultInterval : interval;
         PlaySpecial();
     }
 
@@ -112,12 +112,12 @@ public class UIEntityItem : UIEntityLogic
 
         if (Figure is { } figure)
         {
-            figure.DeadGray = gray;
+            figure.Desaturation = gray;
         }
     }
 
     public void SetAlpha(float alpha) => Alpha = alpha;
-    public void SetAlphaTranslucent(bool isTranslucent) => SetGray(isTranslucent ? c_Translucent : 0);
+    public void SetAlphaTranslucent(bool isTranslucent) => SetGray(isTranslucent ? c_TranslucentGray : 0);
 
     /// <summary>Shows an emoji in a speech bubble over the figure.</summary>
     public void OpenElfEmoji(string emojiName)

@@ -15,7 +15,7 @@ public sealed class UIOutAreaClickButton : Behaviour
 
     private void Watch()
     {
-        if (Input.WentDown && Node is UINode node && !node.Contains(node.ToLocal(Screen.ToUI(Input.MousePosition))))
+        if (Input.WasPressedThisFrame && Node is UINode node && !node.Contains(node.ToLocal(Screen.ToUI(Input.MousePosition))))
         {
             OnOutAreaClick?.Invoke();
         }

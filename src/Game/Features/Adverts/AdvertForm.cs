@@ -5,41 +5,41 @@ public sealed class AdvertForm : UGuiForm
 {
     private const float c_Height = 264;
     private const float c_Ground = 1022;
-    private const float c_Elf = 400;
-    private const float c_Enters = 0.6f;
-    private const float c_Answers = 2.4f;
-    private const float c_Ends = 5.2f;
+    private const float c_ElfHeight = 400;
+    private const float c_EntranceDelay = 0.6f;
+    private const float c_AnswerDelay = 2.4f;
+    private const float c_SloganDelay = 5.2f;
 
     private static readonly Play[] s_Plays =
     [
-        new("Shade", Scenery.Shore with { Depth = 330 }, "1005", "1200"),
-        new("Scarf", Scenery.Parlour with { Depth = 300 }, "1009", "1003"),
-        new("Lantern", Scenery.Evening with { Depth = 330, Moon = 0.5f }, "1017", "1014")
+        new("Shade", Scenery.Shore with { HorizonHeight = 330 }, "1005", "1200"),
+        new("Scarf", Scenery.Parlour with { HorizonHeight = 300 }, "1009", "1003"),
+        new("Lantern", Scenery.Evening with { HorizonHeight = 330, Moon = 0.5f }, "1017", "1014")
     ];
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Behind = null!;
     private UINode m_Stage = null!;
     private UINode m_Words = null!;
     private Text m_TxtLeft = null!;
-    private FaceButton m_BtnSkip = null!;
-    private FaceButton m_BtnBack = null!;
+    private TextButton m_BtnSkip = null!;
+    private TextButton m_BtnBack = null!;
     private AdvertFormParam? m_Param;
     private int m_Next;
     private int m_Left;
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("广告"), new UINode("Behind").As(out m_Behind).Over(0, c_Height - 70), c_Height);
-        m_Place.CloseButton.ActiveSelf = false;
-        m_Place.Stage.Add(new UINode("Elves").As(out m_Stage).Over());
-        m_Place.Float.Add(new UINode("Words").As(out m_Words).Over());
-        var time = m_Place.Add(Ui.Pill("Item/Currency/53", "", 48).Named("Time").Sized(156, 48).Put(20, 34));
-        m_TxtLeft = time.GetBelow<Text>()!;
-        m_Place.Lay(Ui.Box(0, 70, Ui.Verse(Texts.Get("Advert/StandIn"), 640, Role.Note).At(0.5f, 0.5f)));
-        m_Place.Act(Ui.Row(Ui.Button(Texts.Get("Advert/Skip"), Theme.Calm, Close).As(out m_BtnSkip).Growing(),
-            Ui.Button(Texts.Get("Advert/Back"), Theme.Go, Close).As(out m_BtnBack).Growing()));
-        return m_Place;
+        m_Page = new ScenePage(Texts.Translate("广告"), new UINode("Behind").As(out m_Behind).Stretched(0, c_Height - 70), c_Height);
+        m_Page.CloseButton.ActiveSelf = false;
+        m_Page.Scene.Add(new UINode("Elves").As(out m_Stage).Stretched());
+        m_Page.Overlay.Add(new UINode("Words").As(out m_Words).Stretched());
+        var time = m_Page.Add(Ui.Pill("Item/Currency/53", "", 48).Named("Time").Sized(156, 48).FromTopLeft(20, 34));
+        m_TxtLeft = time.GetInChildren<Text>()!;
+        m_Page.SetContent(Ui.Box(0, 70, Ui.BalancedText(Texts.Get("Advert/StandIn"), 640, Role.Note).AtAnchor(0.5f, 0.5f)));
+        m_Page.SetButtons(Ui.Row(Ui.Button(Texts.Get("Advert/Skip"), Theme.Calm, Close).As(out m_BtnSkip).Flexible(),
+            Ui.Button(Texts.Get("Advert/Back"), Theme.Go, Close).As(out m_BtnBack).Flexible()));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -83,27 +83,27 @@ public sealed class AdvertForm : UGuiForm
     // One elf has a problem, and another one sells a solution.
     private void Perform(Play play)
     {
-        m_Behind.Add(new Backdrop(play.Scenery).Over());
-        var buyer = m_Stage.Add(new ElfView(play.Buyer, ElfBody.Idle, c_Elf).Stand(206, c_Ground));
-        var seller = m_Stage.Add(new ElfView(play.Seller, ElfBody.Walk, c_Elf, isTurned: true).Stand(950, c_Ground));
+        m_Behind.Add(new Backdrop(play.Scenery).Stretched());
+        var buyer = m_Stage.Add(new ElfView(play.Buyer, ElfBody.Idle, c_ElfHeight).StandingAt(206, c_Ground));
+        var seller = m_Stage.Add(new ElfView(play.Seller, ElfBody.Walk, c_ElfHeight, isTurned: true).StandingAt(950, c_Ground));
         WhileOpen.Delay(0.3f, () => Speak("Asks", 50, 0));
-        WhileOpen.Tween(() => seller.AnchoredPosition.X, x => seller.AnchoredPosition = seller.AnchoredPosition with { X = x }, 540 - c_Elf / 2, c_Answers - c_Enters)
-            .SetDelay(c_Enters);
-        WhileOpen.Delay(c_Answers, () =>
+        WhileOpen.Tween(() => seller.AnchoredPosition.X, x => seller.AnchoredPosition = seller.AnchoredPosition with { X = x }, 540 - c_ElfHeight / 2, c_AnswerDelay - c_EntranceDelay)
+            .SetDelay(c_EntranceDelay);
+        WhileOpen.Delay(c_AnswerDelay, () =>
         {
             seller.Figure.SetAnimation(ElfBody.Cute, loops: true);
             Speak("Sells", 330, 1);
         });
-        WhileOpen.Delay(c_Ends, () =>
+        WhileOpen.Delay(c_SloganDelay, () =>
         {
             buyer.Figure.SetAnimation(ElfBody.Cute, loops: true);
-            var slogan = m_Words.Add(Ui.Ribbon(Texts.Get($"Advert/{play.Name}/Slogan"), 700, 34).At(0.5f, 1, 0, -150));
+            var slogan = m_Words.Add(Ui.Ribbon(Texts.Get($"Advert/{play.Name}/Slogan"), 700, 34).AtAnchor(0.5f, 1, 0, -150));
             Effects.PlayInForm("Common/CongratEff", slogan);
             PlayUISound(SoundId.LevelUp);
         });
 
         void Speak(string line, float x, int tail) =>
-            m_Words.Add(Ui.Speech(Texts.Get($"Advert/{play.Name}/{line}"), 370, 120, tail, Role.Body).Put(x, tail == 0 ? 470 : 320));
+            m_Words.Add(Ui.SpeechBubble(Texts.Get($"Advert/{play.Name}/{line}"), 370, 120, tail, Role.Body).FromTopLeft(x, tail == 0 ? 470 : 320));
     }
 
     private sealed record Play(string Name, Scenery Scenery, string Buyer, string Seller);

@@ -113,7 +113,7 @@ public sealed partial class BackpackMgr
             TravellingBagItemBaseUpperLimit = reply.PackItemCountMax;
             m_TravellingBagDic.Clear();
             m_TravellingBagItemDefDic.Clear();
-            foreach (var item in reply.PackItemList.Select(Read).OfType<TravellingBagItemInfo>().Where(item => m_TravellingBagDic.TryAdd(item.ItemId, item)))
+            foreach (var item in reply.PackItemList.Select(CreateItemInfo).OfType<TravellingBagItemInfo>().Where(item => m_TravellingBagDic.TryAdd(item.ItemId, item)))
             {
                 if (!m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same))
                 {
@@ -133,7 +133,7 @@ public sealed partial class BackpackMgr
             onComplete();
         }, onComplete);
 
-    private static TravellingBagItemInfo? Read(CommonMap.PACK_ITEM item)
+    private static TravellingBagItemInfo? CreateItemInfo(CommonMap.PACK_ITEM item)
     {
         if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(item.ConfigId) is { } row)
         {
@@ -166,7 +166,7 @@ public sealed partial class BackpackMgr
             }
         }
 
-        if (Read(reply.PackItem) is { } packed)
+        if (CreateItemInfo(reply.PackItem) is { } packed)
         {
             PutInTravellingBag(packed);
         }
@@ -174,7 +174,7 @@ public sealed partial class BackpackMgr
 
     private void OnADD_PACK_ITEM_COUNT(S_ADD_PACK_ITEM_COUNT reply)
     {
-        TravellingBagItemBaseUpperLimit = BagRules.BaseOf(GameEntry.ConfigTable.Tables, reply.PackItemCountMax);
+        TravellingBagItemBaseUpperLimit = BagRules.BaseCapacity(GameEntry.ConfigTable.Tables, reply.PackItemCountMax);
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.BagExpansionItem, reply.PackExpand);
         GameEntry.Event.Fire(this, BackpackTravellingBagUpperLimitUpdateEventArgs.Create());
     }

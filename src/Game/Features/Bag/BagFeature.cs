@@ -2,5 +2,5 @@ namespace Vantry.Game;
 
 internal sealed class BagFeature : Feature
 {
-    public BagFeature() => AtLogin(nameof(BackpackMgr), static done => BackpackMgr.Instance.Initialization(done));
+    public BagFeature() => OnLogin(nameof(BackpackMgr), static done => BackpackMgr.Instance.Initialization(done));
 }

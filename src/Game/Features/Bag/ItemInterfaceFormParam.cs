@@ -18,5 +18,5 @@ public readonly record struct ItemInterfaceFormParam(int ConfigId, int Mode = 0,
     public const int Buys = 2;
     public const int Sells = 3;
 
-    public int PriceOf(int count) => StallRules.SumOf(ExchangeBuyUnitPrice, count, IsCostIncrease ? CostIncrease : 0, IsCostIncrease ? CostLimit : 0);
+    public int PriceOf(int count) => StallRules.TotalPrice(ExchangeBuyUnitPrice, count, IsCostIncrease ? CostIncrease : 0, IsCostIncrease ? CostLimit : 0);
 }

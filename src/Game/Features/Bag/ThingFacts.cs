@@ -52,7 +52,7 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
     }
 
     /// <summary>The elves that a dress fits.</summary>
-    public static string WearersOf(DRElfCloth dress) => Texts.Get("UI/ClothType/ElfCloth", Texts.Get(dress.ElfChainID_Ref?.ChainName), DressRules.ElfLevel);
+    public static string WearersOf(DRElfCloth dress) => Texts.Get("UI/ClothType/ElfCloth", Texts.Get(dress.ElfChainID_Ref?.ChainName), DressRules.MinElfLevel);
 
     private static ThingFacts Counted(string name, string desc, int id)
     {

@@ -43,7 +43,7 @@ public sealed partial class ChatManager
             // After the unblocking, messages that were sent in the meantime are loaded.
             removeUserId.Remove(id);
             SettingManager.SetRemoveFriendChatId(removeUserId);
-            ReadAgain(Tell);
+            ReadAllChats(Tell);
         }
 
         callback?.Invoke(reply.Type, id);
@@ -115,7 +115,7 @@ public sealed partial class ChatManager
     }
 
     /// <summary>Removes the conversation with a player who is no longer a friend, as the server does.</summary>
-    public void ForgetFriendChat(int userId)
+    public void DeleteConversation(int userId)
     {
         Hide(userId);
         if (chatMessageList_Friend_Remove.Remove(userId))
@@ -139,16 +139,16 @@ public sealed partial class ChatManager
     public static IEnumerable<FRIEND_CHAT_INFO> SortByLastMessageTime_NoLinq(Dictionary<int, FRIEND_CHAT_INFO> chats) =>
         chats.Values.OrderByDescending(static chat => chat.MessageList.FirstOrDefault()?.Time ?? 0);
 
-    private void ReadFriends() => C_FRIEND_CHAT_INFO(() =>
+    private void ReadFriendChats() => C_FRIEND_CHAT_INFO(() =>
     {
         foreach (var chat in ChatMessageList_Friend.Values)
         {
-            MarkFriend(chat);
+            MarkFriendUnread(chat);
         }
     });
 
-    private void MarkFriend(FRIEND_CHAT_INFO chat) =>
-        Mark($"{c_Friends}.{chat.FriendUserId}", chat.MessageList, SettingManager.GetFriendChatRedTip(chat.FriendUserId));
+    private void MarkFriendUnread(FRIEND_CHAT_INFO chat) =>
+        MarkUnread($"{c_Friends}.{chat.FriendUserId}", chat.MessageList, SettingManager.GetFriendChatRedTip(chat.FriendUserId));
 
     private void Hide(int friendId)
     {
@@ -176,7 +176,7 @@ public sealed partial class ChatManager
 
     private void OnFriendChat(S_FRIEND_CHAT_PUSH push)
     {
-        if (!IsMet(GameFunctionType.Friends))
+        if (!MeetsUnlockCondition(GameFunctionType.Friends))
         {
             return;
         }
@@ -199,6 +199,6 @@ public sealed partial class ChatManager
         }
 
         GameEntry.Event.Fire(this, FriendChatEventArgs.Create(id, push.Message));
-        MarkFriend(chat);
+        MarkFriendUnread(chat);
     }
 }

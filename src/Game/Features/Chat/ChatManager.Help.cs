@@ -62,7 +62,7 @@ public sealed partial class ChatManager
         if (message.Type == (int)ClubMessageType.ItemHelp && message.UserId == UserDataManager.Instance.GetUserId()
             && ChatCards.Read<ChatData_ItemHelp>(message.Message2) is { } card)
         {
-            ChatTipForm.Tell(card);
+            ChatTipForm.ShowItemHelp(card);
         }
 
         GameEntry.Event.Fire(this, ChatChangeStateEventArgs.Create(message));

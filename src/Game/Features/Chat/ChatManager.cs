@@ -47,7 +47,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         {
             if (m_IsKnown)
             {
-                ReadAgain();
+                ReadAllChats();
             }
         });
     }
@@ -60,11 +60,11 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         }
 
         m_IsKnown = true;
-        UserDataManager.Instance.WrapEmojis();
+        UserDataManager.Instance.MarkNewEmojis();
         var functions = FunctionUnlockMgr.Instance;
-        functions.UnlockWhenMet(GameFunctionType.WorldChat, ReadWorld);
-        functions.BeginWhenMet(GameFunctionType.SocialClub, ReadClub);
-        functions.BeginWhenMet(GameFunctionType.Friends, ReadFriends);
+        functions.UnlockWhenMet(GameFunctionType.WorldChat, ReadWorldChat);
+        functions.BeginWhenMet(GameFunctionType.SocialClub, ReadClubChat);
+        functions.BeginWhenMet(GameFunctionType.Friends, ReadFriendChats);
         GetBlockInfo();
     }
 
@@ -100,7 +100,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
     /// <summary>The id of the sticker that a text stands for; -1 for none.</summary>
     public static int ParseSpriteNumberAlt(string text)
     {
-        int id = ChatRules.StickerOf(text);
+        int id = ChatRules.StickerIdOf(text);
         if (id < 0)
         {
             Log.Warning($"解析失败！无效的输入格式: {text}");
@@ -116,13 +116,13 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         callback?.Invoke();
     }
 
-    private static bool IsMet(GameFunctionType function) => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(function);
+    private static bool MeetsUnlockCondition(GameFunctionType function) => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(function);
 
-    private void ReadAgain(Action? callback = null)
+    private void ReadAllChats(Action? callback = null)
     {
-        foreach (var (function, read) in ((GameFunctionType, Action)[])[(GameFunctionType.WorldChat, ReadWorld), (GameFunctionType.SocialClub, ReadClub), (GameFunctionType.Friends, ReadFriends)])
+        foreach (var (function, read) in ((GameFunctionType, Action)[])[(GameFunctionType.WorldChat, ReadWorldChat), (GameFunctionType.SocialClub, ReadClubChat), (GameFunctionType.Friends, ReadFriendChats)])
         {
-            if (IsMet(function))
+            if (MeetsUnlockCondition(function))
             {
                 read();
             }
@@ -131,12 +131,12 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         GetBlockInfo(callback);
     }
 
-    private void ReadWorld() => C_WORLD_CHAT_INFO(() => Mark(c_World, ChatMessageList_World, SettingManager.WorldChatRedTip));
+    private void ReadWorldChat() => C_WORLD_CHAT_INFO(() => MarkUnread(c_World, ChatMessageList_World, SettingManager.WorldChatRedTip));
 
-    private void ReadClub() => C_CLUB_CHAT_HISTORY(() => Mark(c_Club, ChatMessageList_Club, SettingManager.SocialClubChatRedTip));
+    private void ReadClubChat() => C_CLUB_CHAT_HISTORY(() => MarkUnread(c_Club, ChatMessageList_Club, SettingManager.SocialClubChatRedTip));
 
     // Shows a red dot if a message is newer than the last one that the player has seen.
-    private void Mark(string channel, IEnumerable<CHAT_MESSAGE> messages, int seenAt)
+    private void MarkUnread(string channel, IEnumerable<CHAT_MESSAGE> messages, int seenAt)
     {
         if (messages.Any(message => message.Time > seenAt && !isBlocked(message.UserId)))
         {
@@ -147,7 +147,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
     private void OnWorldChat(CHAT_MESSAGE message)
     {
         ChatMessageList_World.Insert(0, message);
-        Mark(c_World, [message], SettingManager.WorldChatRedTip);
+        MarkUnread(c_World, [message], SettingManager.WorldChatRedTip);
         GameEntry.Event.Fire(this, WorldChatEventArgs.Create(message));
     }
 
@@ -156,7 +156,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         var type = (ClubMessageType)message.Type;
         var player = UserDataManager.Instance;
         // The message about the player's own joining isn't shown.
-        if (!IsMet(GameFunctionType.SocialClub) || player.GetSocialClubID() == 0 || type == ClubMessageType.JoinClub && message.Message == player.GetNickName())
+        if (!MeetsUnlockCondition(GameFunctionType.SocialClub) || player.GetSocialClubID() == 0 || type == ClubMessageType.JoinClub && message.Message == player.GetNickName())
         {
             return;
         }
@@ -167,7 +167,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
             SocialClubMgr.Instance.C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create()));
         }
 
-        Mark(c_Club, [message], SettingManager.SocialClubChatRedTip);
+        MarkUnread(c_Club, [message], SettingManager.SocialClubChatRedTip);
         GameEntry.Event.Fire(this, ClubChatEventArgs.Create(message));
     }
 }

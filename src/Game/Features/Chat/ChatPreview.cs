@@ -5,11 +5,11 @@ namespace Vantry.Game;
 /// <summary>The button that opens the chat, with the latest message.</summary>
 public sealed class ChatPreview : HudPart
 {
-    private const float c_PreviewBlock = 2;
-    private const float c_Widest = 550;
-    private const int c_LongestName = 5;
-    private const int c_LongestText = 8;
-    private const int c_FirstWide = 0x1100;
+    private const float c_SecondsBetweenPreviews = 2;
+    private const float c_MaxWidth = 550;
+    private const int c_MaxNameLength = 5;
+    private const int c_MaxTextLength = 8;
+    private const int c_FirstWideRune = 0x1100;
 
     private UINode ChatRedPointParent = null!;
     private UINode ChatPreviewInfoObj = null!;
@@ -26,15 +26,15 @@ public sealed class ChatPreview : HudPart
     public static string LineOf(ChatType type, CHAT_MESSAGE message)
     {
         bool isSticker = message.Message.StartsWith("<#Sprite>", StringComparison.Ordinal);
-        string said = isSticker ? Texts.Say("[表情]") : Markup.Escape(Shorten(message.Message, c_LongestText));
-        string name = Markup.Escape(Shorten(message.NickName, c_LongestName)) + ":";
+        string said = isSticker ? Texts.Translate("[表情]") : Markup.Escape(Shorten(message.Message, c_MaxTextLength));
+        string name = Markup.Escape(Shorten(message.NickName, c_MaxNameLength)) + ":";
         var (color, channel) = type switch
         {
             ChatType.World => ("94CA65", "[世]"),
             ChatType.Friend => ("E5A1D4", "[友]"),
             _ => ("FF8177", "[屿]")
         };
-        return $"<color=#{color}>{Texts.Say(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
+        return $"<color=#{color}>{Texts.Translate(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
     }
 
     /// <param name="longest">The length in Chinese characters, including one for the dots. Latin letters count a quarter.</param>
@@ -44,7 +44,7 @@ public sealed class ChatPreview : HudPart
         int end = 0;
         foreach (var rune in text.EnumerateRunes())
         {
-            width += rune.Value < c_FirstWide ? 1 : 4;
+            width += rune.Value < c_FirstWideRune ? 1 : 4;
             end += width <= 4 * (longest - 1) ? rune.Utf16SequenceLength : 0;
         }
 
@@ -53,14 +53,14 @@ public sealed class ChatPreview : HudPart
 
     protected override void OnBuild()
     {
-        Hud.Left.Add(new Button().OnClicked(OpenSocialChatForm).As(out m_LeftChatEnter).Sized(72, 72).At(0, 0, 10, 232).Hidden().With(
-            Ui.Picture("MainUI/Function/WorldChat").Over(), new UINode("", 26, 26).As(out ChatRedPointParent).At(1, 1),
-            new Surface("ChatLine", PaintChatLine).As(out ChatPreviewInfoObj).Sized(c_Widest, 40).At(0, 0.5f, 78)
-                .With(Ui.Text("", Role.Note).As(out ChatPreviewInfoText).Over(18, 0, 18))));
+        Hud.Left.Add(new Button().OnClicked(OpenSocialChatForm).As(out m_LeftChatEnter).Sized(72, 72).AtAnchor(0, 0, 10, 232).Hidden().With(
+            Ui.Picture("MainUI/Function/WorldChat").Stretched(), new UINode("", 26, 26).As(out ChatRedPointParent).AtAnchor(1, 1),
+            new Surface("ChatLine", PaintChatLine).As(out ChatPreviewInfoObj).Sized(c_MaxWidth, 40).AtAnchor(0, 0.5f, 78)
+                .With(Ui.Text("", Role.Note).As(out ChatPreviewInfoText).Stretched(18, 0, 18))));
     }
 
-    private static void PaintChatLine(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Plate(rect, rect.Height / 2, Theme.Paper.Fade(0.94f), Theme.Paper.Fade(0.88f), Theme.PaperLine, 2);
+    private static void PaintChatLine(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawPlate(rect, rect.Height / 2, Theme.Paper.Fade(0.94f), Theme.Paper.Fade(0.88f), Theme.PaperLine, 2);
 
     protected internal override void OnOpen()
     {
@@ -125,11 +125,11 @@ public sealed class ChatPreview : HudPart
 
         curChatShowModel = type;
         ChatPreviewInfoText.Value = LineOf(type, message);
-        ChatPreviewInfoObj.Sized(MathF.Min(ChatPreviewInfoText.PreferredSize.X + 37, c_Widest), 40).ActiveSelf = true;
+        ChatPreviewInfoObj.Sized(MathF.Min(ChatPreviewInfoText.PreferredSize.X + 37, c_MaxWidth), 40).ActiveSelf = true;
         m_PreviewHide?.End();
         m_PreviewHide = WhileOpen.Delay(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SpeakDisplayTime, HideChatPreview);
         canPopNew = false;
-        Scope.Program.Delay(c_PreviewBlock, () => canPopNew = true);
+        Scope.Program.Delay(c_SecondsBetweenPreviews, () => canPopNew = true);
     }
 
     private void HideChatPreview()

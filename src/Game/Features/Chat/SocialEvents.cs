@@ -22,7 +22,7 @@ public sealed class FriendChatEventArgs : GameEvent<FriendChatEventArgs>
 
     public static FriendChatEventArgs Create(int id, CHAT_MESSAGE m)
     {
-        var e = Take();
+        var e = Acquire();
         e.friendId = id;
         e.message = m;
         return e;
@@ -62,7 +62,7 @@ public sealed class BlockEventArgs : GameEvent<BlockEventArgs>
 
     public static BlockEventArgs Create(int type, int id)
     {
-        var e = Take();
+        var e = Acquire();
         e.type = type;
         e.friendId = id;
         return e;

@@ -13,17 +13,17 @@ public partial class UserDataManager
         Data.EmojiList.Add(configId);
         if (!isWaitUnlockEmoji(configId) && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId) is { } row)
         {
-            SettingManager.SetRedDotValue(MarkOf(configId, row.EmojiType), 1);
-            Wrap(row);
+            SettingManager.SetRedDotValue(RedDotKeyOf(configId, row.EmojiType), 1);
+            MarkAsNew(row);
         }
     }
 
     /// <summary>Marks the stickers that the player hasn't looked at as new.</summary>
-    public void WrapEmojis()
+    public void MarkNewEmojis()
     {
-        foreach (var row in GameEntry.ConfigTable.Tables.DTEmoji.DataList.Where(row => !isWaitUnlockEmoji(row.ID) && SettingManager.GetRedDotValue(MarkOf(row.ID, row.EmojiType), 0) > 0))
+        foreach (var row in GameEntry.ConfigTable.Tables.DTEmoji.DataList.Where(row => !isWaitUnlockEmoji(row.ID) && SettingManager.GetRedDotValue(RedDotKeyOf(row.ID, row.EmojiType), 0) > 0))
         {
-            Wrap(row);
+            MarkAsNew(row);
         }
     }
 
@@ -36,16 +36,16 @@ public partial class UserDataManager
     {
         if (ChatManager.Instance.waitUnlockEmojiList.Remove(configId))
         {
-            SettingManager.SetRedDotValue(MarkOf(configId, type), 0);
-            GameEntry.RedDot.ChangeValue(MarkOf(configId, type), 0, ChatManager.Instance.ChatStartNode);
+            SettingManager.SetRedDotValue(RedDotKeyOf(configId, type), 0);
+            GameEntry.RedDot.ChangeValue(RedDotKeyOf(configId, type), 0, ChatManager.Instance.ChatStartNode);
         }
     }
 
-    private static void Wrap(DREmoji row)
+    private static void MarkAsNew(DREmoji row)
     {
         ChatManager.Instance.waitUnlockEmojiList.Add(row.ID);
-        GameEntry.RedDot.GetOrAddNode(MarkOf(row.ID, row.EmojiType), ChatManager.Instance.ChatStartNode).ChangeValue(1);
+        GameEntry.RedDot.GetOrAddNode(RedDotKeyOf(row.ID, row.EmojiType), ChatManager.Instance.ChatStartNode).ChangeValue(1);
     }
 
-    private static string MarkOf(int emoji, int type) => $"Emoji.{type}.{emoji}";
+    private static string RedDotKeyOf(int emoji, int type) => $"Emoji.{type}.{emoji}";
 }

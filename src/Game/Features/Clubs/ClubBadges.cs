@@ -12,7 +12,7 @@ public sealed class SocialClubIcon : UINode
     public SocialClubIcon(float size, int id = 1) : base(nameof(SocialClubIcon), size, size)
     {
         Preferred = SizeDelta;
-        iconImage = Add(new Image().Over());
+        iconImage = Add(new Image().Stretched());
         Init(id);
     }
 
@@ -36,8 +36,8 @@ public sealed class SocialClubLevel : UINode
     public SocialClubLevel(float width, int level = 1, int type = 0) : base(nameof(SocialClubLevel), width, width * 0.78f)
     {
         Preferred = SizeDelta;
-        m_levelBg = Add(new Image().Over());
-        m_level = Add(Ui.Shout("", width * 0.44f, Theme.Ink.Dark(0.3f)).Over());
+        m_levelBg = Add(new Image().Stretched());
+        m_level = Add(Ui.OutlinedText("", width * 0.44f, Theme.Ink.Darken(0.3f)).Stretched());
         Init(level, type);
     }
 
@@ -58,7 +58,7 @@ public sealed class SocialClubTag : UINode
     public SocialClubTag(int tagId = 0, float width = 150) : base(nameof(SocialClubTag), width, 34)
     {
         Preferred = SizeDelta;
-        Add(m_ClubTag.Over());
+        Add(m_ClubTag.Stretched());
         Init(tagId);
     }
 

@@ -34,7 +34,7 @@ public sealed class ClubPositionEventArgs : GameEvent<ClubPositionEventArgs>
 
     public static ClubPositionEventArgs Create(int userId, int position)
     {
-        var e = Take();
+        var e = Acquire();
         e.UserId = userId;
         e.Position = position;
         return e;
@@ -61,7 +61,7 @@ public sealed class ClubCompeteTaskRefreshEventArgs : GameEvent<ClubCompeteTaskR
 
     public static ClubCompeteTaskRefreshEventArgs Create(int fieldId, S_CLUB_COMPETE_TASK_MESSAGE? message)
     {
-        var e = Take();
+        var e = Acquire();
         e.fieldId = fieldId;
         e.message = message;
         return e;

@@ -6,8 +6,8 @@ namespace Vantry.Game;
 // The weekly contest: the board, the player's task, the scores and the places.
 public sealed partial class SocialClubMgr
 {
-    private const string c_ScoreReward = c_Clubs + ".ClubCompeteScoreReward";
-    private const string c_Task = c_Clubs + ".ClubCompeteTask";
+    private const string c_ScoreRewardDot = c_RedDot + ".ClubCompeteScoreReward";
+    private const string c_TaskDot = c_RedDot + ".ClubCompeteTask";
     private const string c_ContestTimer = "CompeteInfoRefeshKey";
 
     // The tasks that were taken and whose time isn't over.
@@ -45,7 +45,7 @@ public sealed partial class SocialClubMgr
             }
             else if (task.ExpirationAt > 0 && task.TaskCompleted < GoalOf(task))
             {
-                SayRunOut(task);
+                ReportTaskTimeout(task);
             }
         }
 
@@ -65,7 +65,7 @@ public sealed partial class SocialClubMgr
         callback();
         GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null));
         GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(null));
-        ClearDots(c_Task);
+        ClearDots(c_TaskDot);
     });
 
     public void C_CLUB_COMPETE_TASK_REFRESH(int type, int fieldId, Action? callback = null) => Scope.Claim(
@@ -112,7 +112,7 @@ public sealed partial class SocialClubMgr
         GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(task.FieldId, task));
         if (goal > 0 && count >= goal)
         {
-            GameEntry.RedDot.ChangeValue(c_Task, 1);
+            GameEntry.RedDot.ChangeValue(c_TaskDot, 1);
         }
     }
 
@@ -140,7 +140,7 @@ public sealed partial class SocialClubMgr
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_ContestTimer, club.CompetitionEndTime, () =>
             {
                 C_CLUB_INFO(OnClubChanged);
-                ClearDots(c_ScoreReward, c_Task);
+                ClearDots(c_ScoreRewardDot, c_TaskDot);
             }));
         }
     }
@@ -171,7 +171,7 @@ public sealed partial class SocialClubMgr
             SelfClubCompeteInfo?.MyScore += task.AddClubScore;
             CurSelfTask = null;
             GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(null));
-            ClearDots(c_Task);
+            ClearDots(c_TaskDot);
         }
 
         GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(task.FieldId, task));
@@ -183,27 +183,27 @@ public sealed partial class SocialClubMgr
         {
             if (!TimeUtility.JudgeTime(taskTimer[i].ExpirationAt))
             {
-                SayRunOut(taskTimer[i]);
+                ReportTaskTimeout(taskTimer[i]);
                 taskTimer.RemoveAt(i);
             }
         }
     }
 
-    private void SayRunOut(S_CLUB_COMPETE_TASK_MESSAGE task) => C_CLUB_COMPETE_TASK_REFRESH(ClubRules.RunOut, task.FieldId);
+    private void ReportTaskTimeout(S_CLUB_COMPETE_TASK_MESSAGE task) => C_CLUB_COMPETE_TASK_REFRESH(ClubRules.TaskExpired, task.FieldId);
 
     // Shows a red dot if the club's score has reached a reward that the player hasn't claimed.
-    private void CheckScoreRewardRedTip() => GameEntry.RedDot.ChangeValue(c_ScoreReward, SelfClubInfo is { CompetitionStatus: ClubRules.IsOn } club && SelfClubCompeteInfo is { } contest
+    private void CheckScoreRewardRedTip() => GameEntry.RedDot.ChangeValue(c_ScoreRewardDot, SelfClubInfo is { CompetitionStatus: ClubRules.ContestRunning } club && SelfClubCompeteInfo is { } contest
         && ClubRules.MarksLeft(Tables, club.CompetitionLevel, club.CompetitionScore, contest.GetScoreRewardIds).Any() ? 1 : 0);
 
     private void CheckTaskRedTip()
     {
         if (CurSelfTask is { TaskId: > 0 } task && GoalOf(task) is > 0 and var goal && task.TaskCompleted >= goal)
         {
-            GameEntry.RedDot.ChangeValue(c_Task, 1);
+            GameEntry.RedDot.ChangeValue(c_TaskDot, 1);
         }
     }
 
-    private void ForgetContest()
+    private void ClearContestData()
     {
         SelfClubCompeteInfo = null;
         CurSelfTask = null;

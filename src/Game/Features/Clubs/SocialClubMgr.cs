@@ -6,9 +6,9 @@ namespace Vantry.Game;
 /// <summary>The player's club, and the search for others. The contest has a file of its own.</summary>
 public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 {
-    private const string c_Clubs = nameof(GameFunctionType.SocialClub);
-    private const string c_LevelUp = c_Clubs + ".LevelUp";
-    private const string c_Apply = c_Clubs + ".Apply";
+    private const string c_RedDot = nameof(GameFunctionType.SocialClub);
+    private const string c_LevelUpDot = c_RedDot + ".LevelUp";
+    private const string c_ApplicationsDot = c_RedDot + ".Apply";
     private const string c_RecommendTimer = "SocialClub_RecommendList";
     private const string c_InfoTimer = "SocialClub_Info";
     private const int c_Joined = 0;
@@ -28,7 +28,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     public List<USER_LIST_PROFILE_INFO> RankingList { get; } = [];
 
     /// <summary>The root of all red dots about the club.</summary>
-    public RedDotNode StartNode { get; set; } = GameEntry.RedDot.GetOrAddNode(c_Clubs);
+    public RedDotNode StartNode { get; set; } = GameEntry.RedDot.GetOrAddNode(c_RedDot);
 
     /// <summary>Whether suggestions were loaded. While this is set, no others are requested.</summary>
     public bool isScearched { get; set; }
@@ -143,7 +143,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         Data.ClubName = reply.Name;
         CurSelfTask = reply.CompetitionTask;
         CheckClubCompeteTimer();
-        CheckLevelUp();
+        RefreshLevelUpDot();
         GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(CurSelfTask));
     }
 
@@ -157,7 +157,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     {
         Replace(ApplyList, reply.UserList);
         callback?.Invoke();
-        GameEntry.RedDot.ChangeValue(c_Apply, ApplyList.Count > 0 && Position > ClubRules.Member ? 1 : 0);
+        GameEntry.RedDot.ChangeValue(c_ApplicationsDot, ApplyList.Count > 0 && Position > ClubRules.Member ? 1 : 0);
     });
 
     /// <param name="callback">Called with 1 if the player has joined, and with 2 if an officer has to accept the application.</param>
@@ -171,17 +171,17 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
         Scope.Claim(new C_CLUB_APPLY { ClubId = clubId }, (S_CLUB_APPLY reply) =>
         {
-            if (reply.ApplyType == ClubRules.AtOnce)
+            if (reply.ApplyType == ClubRules.JoinAtOnce)
             {
                 Join(reply.ClubId, reply.Name);
-                C_CLUB_INFO(Arrive);
+                C_CLUB_INFO(ReadClubDetails);
                 GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
             }
             else
             {
                 foreach (var list in (List<CLUB_LIST_PROFILE_INFO>[])[RecommendList, SearchList])
                 {
-                    list.Find(club => club.ClubId == reply.ClubId)?.Status = ClubRules.HasApplied;
+                    list.Find(club => club.ClubId == reply.ClubId)?.Status = ClubRules.Applied;
                 }
             }
 
@@ -226,7 +226,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
 
         callback();
-        CheckLevelUp();
+        RefreshLevelUpDot();
         GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
     });
 
@@ -239,7 +239,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             if (reply.Position == ClubRules.President)
             {
                 SelfClubInfo?.Position = ClubRules.Member;
-                ClearDots(c_LevelUp, c_Apply);
+                ClearDots(c_LevelUpDot, c_ApplicationsDot);
             }
         });
 
@@ -258,7 +258,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     public void C_CLUB_LEAVE(Action callback) => Scope.Claim(new C_CLUB_LEAVE(), (S_CLUB_LEAVE _) =>
     {
         ThinkingAnalyticsMgr.SocialClubChange(c_Left, Data.ClubID);
-        Forget();
+        ClearClubData();
         callback();
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
     });
@@ -290,13 +290,13 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
     private void UnlcokSocialClub()
     {
-        foreach (string path in (ReadOnlySpan<string>)[c_LevelUp, c_Apply, c_ScoreReward, c_Task])
+        foreach (string path in (ReadOnlySpan<string>)[c_LevelUpDot, c_ApplicationsDot, c_ScoreRewardDot, c_TaskDot])
         {
             GameEntry.RedDot.GetOrAddNode(path);
         }
 
-        ClearDots(c_LevelUp, c_Apply, c_ScoreReward, c_Task);
-        Scope.Subscribe<UserInfoUpdateEventArgs>(_ => LookAgain());
+        ClearDots(c_LevelUpDot, c_ApplicationsDot, c_ScoreRewardDot, c_TaskDot);
+        Scope.Subscribe<UserInfoUpdateEventArgs>(_ => SyncMembership());
         int monday = (int)TimeUtility.GetNextMondayZeroTimeStamp();
         if (Data.ClubID < 1)
         {
@@ -309,7 +309,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
 
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
-        C_CLUB_INFO(Arrive);
+        C_CLUB_INFO(ReadClubDetails);
         GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InfoTimer, monday, () =>
         {
             // The player may have left the club, and joined another, or none.
@@ -321,7 +321,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     }
 
     // Loads what a member needs at the login, or after joining a club.
-    private void Arrive()
+    private void ReadClubDetails()
     {
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
         C_CLUB_APPLY_LIST();
@@ -334,7 +334,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     }
 
     // The player may have joined the club, or been removed from it, during the interruption.
-    private void LookAgain()
+    private void SyncMembership()
     {
         int known = SelfClubInfo?.ClubId ?? 0;
         if (Data.ClubID != 0)
@@ -347,13 +347,13 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
             C_CLUB_INFO(() =>
             {
-                Arrive();
+                ReadClubDetails();
                 OnClubChanged();
             });
         }
         else if (known != 0)
         {
-            Lose(known);
+            OnMembershipLost(known);
         }
     }
 
@@ -365,8 +365,8 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
     private void OnClubChanged() => GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
 
-    private void CheckLevelUp() => GameEntry.RedDot.ChangeValue(c_LevelUp,
-        SelfClubInfo is { Position: ClubRules.President } club && ClubRules.CanGrow(Tables, club.Level, club.LevelExp) ? 1 : 0);
+    private void RefreshLevelUpDot() => GameEntry.RedDot.ChangeValue(c_LevelUpDot,
+        SelfClubInfo is { Position: ClubRules.President } club && ClubRules.CanLevelUp(Tables, club.Level, club.LevelExp) ? 1 : 0);
 
     private void Join(int clubId, string name)
     {
@@ -379,8 +379,8 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     private void OnAuthAllow(S_CLUB_AUTH_ALLOW push)
     {
         Join(push.ClubId, push.Name);
-        RecommendList.Find(static club => club.Status == ClubRules.HasApplied)?.Status = ClubRules.MayApply;
-        C_CLUB_INFO(Arrive);
+        RecommendList.Find(static club => club.Status == ClubRules.Applied)?.Status = ClubRules.NotApplied;
+        C_CLUB_INFO(ReadClubDetails);
         GameEntry.Event.Fire(this, ClubApplyPassEventArgs.Create(push.ClubId));
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
     }
@@ -389,14 +389,14 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     {
         if (push.ClubId == Data.ClubID)
         {
-            Lose(push.ClubId);
+            OnMembershipLost(push.ClubId);
         }
     }
 
-    private void Lose(int clubId)
+    private void OnMembershipLost(int clubId)
     {
-        TipsForm.ShowMessage(Texts.Say("你已不是{0}的社员了。", Markup.Escape(SelfClubInfo?.Name ?? Data.ClubName)));
-        Forget();
+        TipsForm.ShowMessage(Texts.Translate("你已不是{0}的社员了。", Markup.Escape(SelfClubInfo?.Name ?? Data.ClubName)));
+        ClearClubData();
         GameEntry.Event.Fire(this, ClubDeletedEventArgs.Create(clubId));
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
         ThinkingAnalyticsMgr.SocialClubChange(c_Expelled, clubId);
@@ -408,21 +408,21 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         {
             club.LevelExp += push.AddExp;
             OnClubChanged();
-            CheckLevelUp();
+            RefreshLevelUpDot();
         }
     }
 
     // Removes all data of the former club, so that its contest doesn't continue on this client.
-    private void Forget()
+    private void ClearClubData()
     {
         Data.ClubID = 0;
         Data.ClubName = "";
         SelfClubInfo = null;
         ApplyList.Clear();
         RankingList.Clear();
-        ForgetContest();
+        ClearContestData();
         ChatManager.Instance.ClearClubChat();
-        GameEntry.RedDot.ChangeValue(c_Clubs, 0, ChatManager.Instance.ChatStartNode);
-        ClearDots(c_LevelUp, c_Apply, c_ScoreReward, c_Task);
+        GameEntry.RedDot.ChangeValue(c_RedDot, 0, ChatManager.Instance.ChatStartNode);
+        ClearDots(c_LevelUpDot, c_ApplicationsDot, c_ScoreRewardDot, c_TaskDot);
     }
 }

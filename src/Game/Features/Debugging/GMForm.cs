@@ -27,7 +27,7 @@ public sealed class GMForm : UGuiForm
     protected override UINode Build()
     {
         GMManager.Startup();
-        UINode[] pages = [BuildThings().Over(), new GMIslandPage().Over(), new GMProgressPage().Over()];
+        UINode[] pages = [BuildThings().Stretched(), new GMIslandPage().Stretched(), new GMProgressPage().Stretched()];
         void ShowPage(int chosen)
         {
             for (int i = 0; i < pages.Length; i++)
@@ -37,15 +37,15 @@ public sealed class GMForm : UGuiForm
         }
 
         ShowPage(0);
-        return PopUp(Ui.Window("GM", 700, 780, Ui.Column(
-            Ui.Tabs(ShowPage, Texts.Say("物品"), Texts.Say("岛屿"), Texts.Say("进度")),
-            Ui.Stack(pages).Growing()), Close).At(0.5f, 0.5f));
+        return AnimatePanel(Ui.Window("GM", 700, 780, Ui.Column(
+            Ui.Tabs(ShowPage, Texts.Translate("物品"), Texts.Translate("岛屿"), Texts.Translate("进度")),
+            Ui.Stack(pages).Flexible()), Close).AtAnchor(0.5f, 0.5f));
     }
 
     /// <summary>A row of input fields and buttons.</summary>
     internal static LinearBox Line(params ReadOnlySpan<UINode> children) => Ui.Row(children).Sized(0, c_RowHeight);
 
-    internal static FaceButton Button(string text, Action clicked) =>
+    internal static TextButton Button(string text, Action clicked) =>
         Ui.Button(text, Theme.Calm, clicked).Named(text).Sized(text.Length > 1 ? 150 : 70, 56);
 
     internal static bool TryRead(InputField field, out int number) => int.TryParse(field.Value, CultureInfo.InvariantCulture, out number);
@@ -69,18 +69,18 @@ public sealed class GMForm : UGuiForm
     {
         m_Items = new ListView(() => new GMItem(RefreshMarks), static (cell, index) => ((GMItem)cell).ScrollCellIndex(index))
         {
-            Cell = new Vector2(0, 70), Gap = 8, Recycled = static cell => ((GMItem)cell).ScrollCellReturn()
+            CellSize = new Vector2(0, 70), Gap = 8, Recycled = static cell => ((GMItem)cell).ScrollCellReturn()
         };
         m_Adapter = new ListView(static () => new DropItemHolder(), static (cell, index) => ((DropItemHolder)cell).UpdataData(GMManager.Instance.dropItemeModels[index]))
         {
-            Cell = new Vector2(0, 52), Gap = 6
+            CellSize = new Vector2(0, 52), Gap = 6
         };
         var page = Ui.Column(
-            Line(new InputField("id").As(out Pro_IDInputField).Growing(), new InputField("1").As(out Pro_NumInputField).Growing(),
+            Line(new InputField("id").As(out Pro_IDInputField).Flexible(), new InputField("1").As(out Pro_NumInputField).Flexible(),
                 Button("+", OnIncrease).Named("BtnProincrease"), Button("-", OnBreduce).Named("BtnProreduce")),
-            Line(new InputField(nameof(Categories.HuoBi)).As(out Search_InputField).Growing(), Button("?", OnSearch).Named("BtnSearch")),
-            Ui.Stack(m_Items.Named("List").Over(), m_Adapter.Named("Names").Over()).Growing(),
-            Line(new InputField("1").As(out Cacle_NumInputField).Growing(), Button("+", OnCacleIncrease).Named("BtnCacleIncrease"),
+            Line(new InputField(nameof(Categories.HuoBi)).As(out Search_InputField).Flexible(), Button("?", OnSearch).Named("BtnSearch")),
+            Ui.Stack(m_Items.Named("List").Stretched(), m_Adapter.Named("Names").Stretched()).Flexible(),
+            Line(new InputField("1").As(out Cacle_NumInputField).Flexible(), Button("+", OnCacleIncrease).Named("BtnCacleIncrease"),
                 Button("-", OnCacleReduce).Named("BtnCacleReduce")));
         Search_InputField.Changed += OnValueChange_Search_InputField;
         Search_InputField.Tapped += () => GameEntry.Event.Fire(this, ShowKeyBoardEventArgs.Create(true));
@@ -181,8 +181,8 @@ public sealed class GMForm : UGuiForm
 
         public DropItemHolder() : base("bg")
         {
-            Add(Ui.Card().Over());
-            m_Text = Add(Ui.Text("", Role.Note).Over(16, 0, 16));
+            Add(Ui.Card().Stretched());
+            m_Text = Add(Ui.Text("", Role.Note).Stretched(16, 0, 16));
             Clicked += () => GameEntry.Event.Fire(this, DropCellEventArgs.Create(m_Name));
         }
 

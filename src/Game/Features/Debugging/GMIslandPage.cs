@@ -13,16 +13,16 @@ internal sealed class GMIslandPage : UINode
     public GMIslandPage() : base("Island")
     {
         Add(Ui.Column(
-            GMForm.Line(GMForm.Button(Texts.Say("清空岛屿"), OnBtnIslands).Growing(),
-                GMForm.Button(Texts.Say("清空精灵"), OnBtnElf).Growing()),
-            GMForm.Line(GMForm.Button(Texts.Say("清空气泡"), ClearPop).Growing(), GMForm.Button(Texts.Say("打开气泡"), BtnClickPop).Growing()),
-            GMForm.Line(GMForm.Button(Texts.Say("清除迷雾"), BtnClearAllTile).Growing()),
-            GMForm.Line(Ui.Text().As(out CurrentTime).Growing(), GMForm.Button(Texts.Say("复制"), OnBtnCopyTime)),
-            GMForm.Line(new InputField(c_TimePattern).As(out NeedChangeTime).Growing(),
-                GMForm.Button(Texts.Say("改时间"), () => OnBtnChangeTime(GMManager.SetTime))),
-            GMForm.Line(GMForm.Button(Texts.Say("恢复时间"), () => OnBtnChangeTime(GMManager.ResetTime)).Growing()),
-            GMForm.Line(Ui.Text().As(out CurrentCameraZoomValue).Growing(), new InputField().As(out NeedChangeCameraZoomValue).Growing(),
-                GMForm.Button(Texts.Say("缩放"), OnBtnChangeCameraZoomValue))).Over());
+            GMForm.Line(GMForm.Button(Texts.Translate("清空岛屿"), OnBtnIslands).Flexible(),
+                GMForm.Button(Texts.Translate("清空精灵"), OnBtnElf).Flexible()),
+            GMForm.Line(GMForm.Button(Texts.Translate("清空气泡"), ClearPop).Flexible(), GMForm.Button(Texts.Translate("打开气泡"), BtnClickPop).Flexible()),
+            GMForm.Line(GMForm.Button(Texts.Translate("清除迷雾"), BtnClearAllTile).Flexible()),
+            GMForm.Line(Ui.Text().As(out CurrentTime).Flexible(), GMForm.Button(Texts.Translate("复制"), OnBtnCopyTime)),
+            GMForm.Line(new InputField(c_TimePattern).As(out NeedChangeTime).Flexible(),
+                GMForm.Button(Texts.Translate("改时间"), () => OnBtnChangeTime(GMManager.SetTime))),
+            GMForm.Line(GMForm.Button(Texts.Translate("恢复时间"), () => OnBtnChangeTime(GMManager.ResetTime)).Flexible()),
+            GMForm.Line(Ui.Text().As(out CurrentCameraZoomValue).Flexible(), new InputField().As(out NeedChangeCameraZoomValue).Flexible(),
+                GMForm.Button(Texts.Translate("缩放"), OnBtnChangeCameraZoomValue))).Stretched());
         CurrentTime.Scope.EachFrame(() => CurrentTime.Value = Now);
     }
 

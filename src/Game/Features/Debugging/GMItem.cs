@@ -11,10 +11,10 @@ public sealed class GMItem : Button
 
     public GMItem(Action chosen) : base("GMItem")
     {
-        m_Card = Add(Ui.Card().Over());
-        m_Parent = Add(new UINode("Icon").Sized(56, 56).At(0, 0.5f, 10));
-        m_Text = Add(Ui.Text("", Role.Note).Over(76, 0, 130));
-        m_IdText = Add(Ui.Text("", Role.Note, 1).Sized(110, 40).At(1, 0.5f, -20));
+        m_Card = Add(Ui.Card().Stretched());
+        m_Parent = Add(new UINode("Icon").Sized(56, 56).AtAnchor(0, 0.5f, 10));
+        m_Text = Add(Ui.Text("", Role.Note).Stretched(76, 0, 130));
+        m_IdText = Add(Ui.Text("", Role.Note, 1).Sized(110, 40).AtAnchor(1, 0.5f, -20));
         Clicked += () =>
         {
             GMManager.Instance.CurrentConfigId = CurrentConfigId;

@@ -11,23 +11,23 @@ internal sealed class GMProgressPage : UINode
     private readonly InputField likabilityInputField;
     private readonly InputField m_BuildIdInputField;
     private readonly InputField m_BuildLevelInputField;
-    private readonly Check GuideToggle = new(Texts.Say("关闭引导"));
+    private readonly Check GuideToggle = new(Texts.Translate("关闭引导"));
 
     public GMProgressPage() : base("Progress")
     {
         Add(Ui.Column(
-            GMForm.Line(Field(Texts.Say("引导"), out GuideInputField), GMForm.Button(Texts.Say("开始"), GuideBtnOnClick)),
+            GMForm.Line(Field(Texts.Translate("引导"), out GuideInputField), GMForm.Button(Texts.Translate("开始"), GuideBtnOnClick)),
             GMForm.Line(GuideToggle),
-            GMForm.Line(Field(Texts.Say("地图"), out MainTaskMapTypeInputField), Field(Texts.Say("任务"), out MainTaskInputField),
-                GMForm.Button(Texts.Say("跳转"), MainTaskSkill)),
-            GMForm.Line(Field(Texts.Say("旅行地点"), out TravelMapInputField),
-                GMForm.Button(Texts.Say("解锁"), TravelMapUnLock),
-                GMForm.Button(Texts.Say("进度"), TravelMapProgress)),
-            GMForm.Line(Field(Texts.Say("旅行等级"), out TravelLevelInputField), GMForm.Button(Texts.Say("设置"), TravelLevelProgress)),
-            GMForm.Line(Field(Texts.Say("好感等级"), out likabilityInputField), GMForm.Button(Texts.Say("设置"), likability).Named("Favor")),
-            GMForm.Line(Field(Texts.Say("建筑"), out m_BuildIdInputField), Field(Texts.Say("等级"), out m_BuildLevelInputField),
-                GMForm.Button(Texts.Say("升级"), OnBtnBuildLevelUp)),
-            GMForm.Line(GMForm.Button(Texts.Say("付款到账"), PaymentManager.Instance.TestDelayPay))).Over());
+            GMForm.Line(Field(Texts.Translate("地图"), out MainTaskMapTypeInputField), Field(Texts.Translate("任务"), out MainTaskInputField),
+                GMForm.Button(Texts.Translate("跳转"), MainTaskSkill)),
+            GMForm.Line(Field(Texts.Translate("旅行地点"), out TravelMapInputField),
+                GMForm.Button(Texts.Translate("解锁"), TravelMapUnLock),
+                GMForm.Button(Texts.Translate("进度"), TravelMapProgress)),
+            GMForm.Line(Field(Texts.Translate("旅行等级"), out TravelLevelInputField), GMForm.Button(Texts.Translate("设置"), TravelLevelProgress)),
+            GMForm.Line(Field(Texts.Translate("好感等级"), out likabilityInputField), GMForm.Button(Texts.Translate("设置"), likability).Named("Favor")),
+            GMForm.Line(Field(Texts.Translate("建筑"), out m_BuildIdInputField), Field(Texts.Translate("等级"), out m_BuildLevelInputField),
+                GMForm.Button(Texts.Translate("升级"), OnBtnBuildLevelUp)),
+            GMForm.Line(GMForm.Button(Texts.Translate("付款到账"), PaymentManager.Instance.TestDelayPay))).Stretched());
         GuideToggle.Changed += static isOn => GuideManager.Instance.closeGuide = isOn;
     }
 
@@ -37,7 +37,7 @@ internal sealed class GMProgressPage : UINode
         GuideToggle.SetSilently(GuideManager.Instance.closeGuide);
     }
 
-    private static InputField Field(string hint, out InputField field) => new InputField(hint).As(out field, hint).Growing();
+    private static InputField Field(string hint, out InputField field) => new InputField(hint).As(out field, hint).Flexible();
 
     private void GuideBtnOnClick()
     {
@@ -59,10 +59,10 @@ internal sealed class GMProgressPage : UINode
         }
     }
 
-    private void TravelMapUnLock() => TravelMap(GMManager.UnlockDestination);
-    private void TravelMapProgress() => TravelMap(GMManager.ProgressDestination);
+    private void TravelMapUnLock() => ChangeDestination(GMManager.UnlockDestination);
+    private void TravelMapProgress() => ChangeDestination(GMManager.ProgressDestination);
 
-    private void TravelMap(int type)
+    private void ChangeDestination(int type)
     {
         if (GMForm.TryRead(TravelMapInputField, out int destinationId))
         {
@@ -96,17 +96,17 @@ internal sealed class GMProgressPage : UINode
         if (BuildingMgr.Instance.GetBuildingInfo(configId) is not { } building)
         {
             TipsForm.ShowMessage(GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row
-                ? Texts.Say("玩家未获得建筑 {0} ", row.Name) : Texts.Say("建筑表不存在配置id为 {0} 的数据", configId));
+                ? Texts.Translate("玩家未获得建筑 {0} ", row.Name) : Texts.Translate("建筑表不存在配置id为 {0} 的数据", configId));
         }
         else if (GMForm.TryRead(m_BuildLevelInputField, out int level))
         {
             if (level <= building.Level)
             {
-                TipsForm.ShowMessage(Texts.Say("设置的建筑等级要大于当前等级"));
+                TipsForm.ShowMessage(Texts.Translate("设置的建筑等级要大于当前等级"));
             }
             else if (level > building.BuildDef.MaxLevel)
             {
-                TipsForm.ShowMessage(Texts.Say("设置的建筑等级不能大于等级上限"));
+                TipsForm.ShowMessage(Texts.Translate("设置的建筑等级不能大于等级上限"));
             }
             else
             {

@@ -58,7 +58,7 @@ public sealed partial class DrawCardManager
 
     private void ShowTasks(int poolId)
     {
-        SetDot(poolId, "Task", GetAllPoolTask(poolId)?.Exists(static task => task.Status == TaskState.Done) == true);
+        SetRedDot(poolId, "Task", GetAllPoolTask(poolId)?.Exists(static task => task.Status == TaskState.Done) == true);
         GameEntry.Event.Fire(this, DrawCardPoolTaskEventArgs.Create(poolId));
     }
 }

@@ -29,8 +29,8 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     /// <summary>Whether the player skips the animation of draws.</summary>
     public static bool IsAma
     {
-        get => DataFolder.Prefs.GetInt(c_Skip) == 1;
-        set => DataFolder.Prefs.Set(c_Skip, value ? 1 : 0);
+        get => DataFolder.Preferences.GetInt(c_Skip) == 1;
+        set => DataFolder.Preferences.Set(c_Skip, value ? 1 : 0);
     }
 
     public List<ResItem> CurrentRewardList { get; } = [];
@@ -47,7 +47,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
                 Refresh();
             }
         });
-        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => CountPack(args.Clean.ProductId, args.Clean.BuyCount));
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => SetPackCount(args.Clean.ProductId, args.Clean.BuyCount));
     }
 
     public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.DrawCard, () => Scope.KeepUpToDate(Refresh, isDaily: true));
@@ -74,12 +74,12 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         }
 
         TogPoolInfo.Clear();
-        foreach (var tab in prizePoolInfo.Values.Where(IsThere).Select(static info => GetPool(info.PrizePoolId)!).GroupBy(static pool => pool.Tab))
+        foreach (var tab in prizePoolInfo.Values.Where(IsPoolOpen).Select(static info => GetPool(info.PrizePoolId)!).GroupBy(static pool => pool.Tab))
         {
             TogPoolInfo[tab.Key] = [.. tab];
         }
 
-        ShowChange();
+        OnChanged();
     }
 
     /// <summary>When the next free single draw of a pool is available; null if none is left today.</summary>
@@ -137,14 +137,14 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
 
     /// <summary>Buys a pack of a pool, with currency or by watching an advert.</summary>
     public void ShopCallBuyPack(int productId, int quantity) => ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.DrawCard, productId, quantity,
-        (_, product, count) => CountPack(product, count));
+        (_, product, count) => SetPackCount(product, count));
 
     private static string PathOf(int pool) => $"{nameof(GameFunctionType.DrawCard)}.{GetPool(pool)?.Tab}.{pool}";
 
-    private static void SetDot(int pool, string mark, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{PathOf(pool)}.{mark}").ChangeValue(isLit ? 1 : 0);
+    private static void SetRedDot(int pool, string mark, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{PathOf(pool)}.{mark}").ChangeValue(isLit ? 1 : 0);
 
     // A pool without times is open permanently.
-    private static bool IsThere(PRIZE_POOL_INFO info) => info is { StartTime: < 0, EndTime: < 0 } || info.StartTime > 0 && info.EndTime > Now;
+    private static bool IsPoolOpen(PRIZE_POOL_INFO info) => info is { StartTime: < 0, EndTime: < 0 } || info.StartTime > 0 && info.EndTime > Now;
 
     private bool IsDayLimit(DRPrizePool pool, int count)
     {
@@ -196,7 +196,7 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             CurrentRewardList.AddRange(reply.PrizeIds.Select(Tables.DTPrizeList.GetOrDefault).OfType<DRPrizeList>().Select(prize => new ResItem(prize.ItemID, prize.ItemCount,
                 prize.SpecialShow, IllustratedManager.CheckIllustratedCanShow(prize.ItemID) && met.Add(prize.ItemID))));
             ElfListManager.Instance.Shown.UnionWith(CurrentRewardList.Select(static each => each.ConfigId));
-            ShowChange();
+            OnChanged();
             GameEntry.Event.Fire(this, DrawCardUpdateLuckEventArgs.Create(pool));
             if (!GameEntry.UI.HasUIForm(UIFormId.DrawCardMainForm))
             {
@@ -216,29 +216,29 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         Refresh();
     }
 
-    private void CountPack(int productId, int count)
+    private void SetPackCount(int productId, int count)
     {
         foreach (var pack in prizePoolInfo.Values.SelectMany(static info => info.PackList).Where(pack => pack.PackId == productId))
         {
             pack.BuyCount = count;
         }
 
-        ShowChange();
+        OnChanged();
     }
 
-    private void ShowChange()
+    private void OnChanged()
     {
         List<int> changes = [];
         foreach (var (id, info) in prizePoolInfo)
         {
             var pool = GetPool(id)!;
             changes.AddRange([FreeAt(pool) ?? 0, info.EndTime]);
-            SetDot(id, "1", IsFree(pool, 1));
-            SetDot(id, "10", IsFree(pool, DrawRules.Many));
+            SetRedDot(id, "1", IsFree(pool, 1));
+            SetRedDot(id, "10", IsFree(pool, DrawRules.LargeDrawCount));
             GameEntry.RedDot.GetOrAddNode($"{PathOf(id)}.Shop");
             foreach (var pack in info.PackList)
             {
-                SetDot(id, $"Shop.{pack.PackId}", Tables.DTProduct.GetOrDefault(pack.PackId) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
+                SetRedDot(id, $"Shop.{pack.PackId}", Tables.DTProduct.GetOrDefault(pack.PackId) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
             }
         }
 

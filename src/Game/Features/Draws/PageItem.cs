@@ -12,10 +12,10 @@ public sealed class PageItem : PageBase
     public PageItem(DRPrizePool pool) : base("PageItem", c_Width, c_Height)
     {
         m_pool = pool;
-        BGImage = Add(Ui.Card().Over());
-        Add(Ui.Picture("DrawCards/" + pool.PoolsIcon, 84).At(0.5f, 0.5f, 0, 16));
-        Add(Ui.Text(pool.Name, Role.Note, 0.5f).Named("Title").Sized(c_Width - 16, 28).At(0.5f, 0, 0, 10));
-        Add(new DrawCardDot($"{pool.Tab}.{pool.ID}").At(1, 1, -2, -2));
+        BGImage = Add(Ui.Card().Stretched());
+        Add(Ui.Picture("DrawCards/" + pool.PoolsIcon, 84).AtAnchor(0.5f, 0.5f, 0, 16));
+        Add(Ui.Text(pool.Name, Role.Note, 0.5f).Named("Title").Sized(c_Width - 16, 28).AtAnchor(0.5f, 0, 0, 10));
+        Add(new DrawCardDot($"{pool.Tab}.{pool.ID}").AtAnchor(1, 1, -2, -2));
     }
 
     /// <summary>Selects the pool that is in front.</summary>

@@ -4,10 +4,10 @@ internal sealed class ElvesFeature : Feature
 {
     public ElvesFeature()
     {
-        AtLogin(nameof(ElfListManager), static done => ElfListManager.Instance.Initialization(done));
-        GameTaskMgr.Measures(Condition.ElfFavor, static asked =>
+        OnLogin(nameof(ElfListManager), static done => ElfListManager.Instance.Initialization(done));
+        GameTaskMgr.AddMeasure(Condition.ElfFavor, static asked =>
             ElfListManager.Instance.ChainElfFavorServerData.Values.Count(species => asked.A is { } level && species.FavorLevel >= level));
-        GameTaskMgr.Measures(Condition.CategoryElfFavor, static asked =>
+        GameTaskMgr.AddMeasure(Condition.CategoryElfFavor, static asked =>
             ElfListManager.Instance.ChainElfFavorServerData.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0);
     }
 }

@@ -10,7 +10,7 @@ public record ActivityInfoBase(int StartTime, int EndTime)
 /// <summary>An activity that is open for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and register the class with <c>Runs</c>.</summary>
 public abstract class ActivityBase(GameFunctionType type)
 {
-    private const string c_New = "NewUnlock";
+    private const string c_NewDot = "NewUnlock";
 
     public GameFunctionType ActivityType => type;
     public DRActivity? DRActivity => GameEntry.ConfigTable.Tables.DTActivity.GetOrDefault(type);
@@ -25,16 +25,16 @@ public abstract class ActivityBase(GameFunctionType type)
     public virtual bool NeedCheckActivityClose => true;
 
     /// <summary>The ids of the events that run within this activity, each with its own red dot; 0 for the activity as a whole.</summary>
-    protected virtual IEnumerable<int> Parts => [0];
+    protected virtual IEnumerable<int> ChildActivityIds => [0];
 
     /// <summary>When the server was last asked whether the activity has begun.</summary>
-    internal int AskedAt { get; set; }
+    internal int LastAskedAt { get; set; }
 
     /// <summary>Fired when the activity's data has changed. The activity's page is subscribed by its base class.</summary>
     public event Action? Changed;
 
     /// <summary>For requests, timers and subscriptions. It ends with the login.</summary>
-    protected static Scope Scope => ActivityMgr.Instance.Asking;
+    protected static Scope Scope => ActivityMgr.Instance.RequestScope;
 
     /// <summary>Requests the activity's data: at the login, when the activity begins, and after changes.</summary>
     public abstract void Refresh(Action? then = null);
@@ -42,9 +42,9 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>Called when the player has opened the page, to remove the mark of a new activity.</summary>
     public void HideNewUnlockRedDot()
     {
-        foreach (int part in RedDot == null ? [] : Parts.ToArray())
+        foreach (int part in RedDot == null ? [] : ChildActivityIds.ToArray())
         {
-            if (MarkOf(part).GetChild(c_New) is { Value: > 0 } mark)
+            if (RedDotOf(part).GetChild(c_NewDot) is { Value: > 0 } mark)
             {
                 SettingManager.SetActivityStartTime(type, GetActivityInfoStartTime(part) is > 0 and var start ? start : (int)TimeUtility.GetClientEpochTimestamp(), NameOf(part));
                 mark.ChangeValue(0);
@@ -124,7 +124,7 @@ public abstract class ActivityBase(GameFunctionType type)
         GameEntry.Event.Fire(this, told);
     }
 
-    protected void Take(bool isOn)
+    protected void SetRunning(bool isOn)
     {
         if (!isOn)
         {
@@ -137,11 +137,11 @@ public abstract class ActivityBase(GameFunctionType type)
         }
 
         RedDot ??= GameEntry.RedDot.GetOrAddNode(EntranceId == type ? $"{type}" : $"{EntranceId}.{type}");
-        foreach (int part in Parts)
+        foreach (int part in ChildActivityIds)
         {
             int seen = SettingManager.GetActivityStartTime(type, NameOf(part));
             int start = GetActivityInfoStartTime(part);
-            MarkOf(part).GetOrAddChild(c_New).ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
+            RedDotOf(part).GetOrAddChild(c_NewDot).ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
         }
 
         // The red dots depend on <see cref="IsUnlock"/>, so it is set first.
@@ -158,7 +158,7 @@ public abstract class ActivityBase(GameFunctionType type)
     }
 
     /// <summary>The red dot of an event within the activity.</summary>
-    protected RedDotNode MarkOf(int part) => part == 0 ? RedDot! : RedDot!.GetOrAddChild(NameOf(part));
+    protected RedDotNode RedDotOf(int part) => part == 0 ? RedDot! : RedDot!.GetOrAddChild(NameOf(part));
 
     private static string NameOf(int part) => part == 0 ? "" : $"{part}";
 
@@ -191,12 +191,12 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
     /// <summary>Takes over the data from the server, and opens or closes the activity.</summary>
     public void OnInitializationProto(TReply reply)
     {
-        ActivityInfo = Read(reply);
+        ActivityInfo = ParseInfo(reply);
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        Take(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
+        SetRunning(ActivityInfo is { } info && info.StartTime <= now && (info.EndTime <= 0 || now < info.EndTime));
         GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     }
 
     /// <summary>Reads the activity's data; null if it has none. One that begins later has some, and is asked for again at that time.</summary>
-    protected abstract TInfo? Read(TReply reply);
+    protected abstract TInfo? ParseInfo(TReply reply);
 }

@@ -10,7 +10,7 @@ public sealed class ActivityDropEventArgs : GameEvent<ActivityDropEventArgs>
 
     public static ActivityDropEventArgs Create(Vector3 startPos, ActivityDropType type, float delay = 0)
     {
-        var e = Take();
+        var e = Acquire();
         e.StartPos = startPos;
         e.DropType = type;
         e.delay = delay;

@@ -5,26 +5,26 @@ namespace Vantry.Game;
 /// <summary>Holds all activities, which are found by their class or their function. <c>IsUnlock</c> tells whether one is open.</summary>
 public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 {
-    private const int c_MostDrops = 5;
-    private const int c_BetweenQuestions = 60;
-    private const float c_BetweenDrops = 0.1f;
+    private const int c_MaxDrops = 5;
+    private const int c_SecondsBetweenQuestions = 60;
+    private const float c_SecondsBetweenDrops = 0.1f;
 
-    private static readonly List<Func<ActivityBase>> s_Kinds = [];
+    private static readonly List<Func<ActivityBase>> s_Factories = [];
     private static readonly Dictionary<ActivityDropType, (GameFunctionType Home, Func<string> Effect)> s_Drops = [];
-    private readonly List<ActivityBase> m_All = [.. s_Kinds.Select(static make => make())];
+    private readonly List<ActivityBase> m_All = [.. s_Factories.Select(static make => make())];
 
-    internal static void Add(Func<ActivityBase> make) => s_Kinds.Add(make);
+    internal static void Add(Func<ActivityBase> make) => s_Factories.Add(make);
     internal static void Add(ActivityDropType type, GameFunctionType home, Func<string> effect) => s_Drops.Add(type, (home, effect));
 
     /// <summary>The function to which a drop flies (none for the bag), and the effect that carries it.</summary>
     public static (GameFunctionType Home, string Effect) FlightOf(ActivityDropType type) => s_Drops.TryGetValue(type, out var drop) ? (drop.Home, drop.Effect()) : default;
 
     /// <summary>The scope of the activities' requests. Their answers count even if the page has been closed.</summary>
-    internal Scope Asking => Scope;
+    internal Scope RequestScope => Scope;
 
     public override void Init()
     {
-        Scope.Handle<S_ACTIVITY_PROP_DROP>(static push => Drop(push.Resource, push.Coord, push.Count, (ActivityDropType)push.Type));
+        Scope.Handle<S_ACTIVITY_PROP_DROP>(static push => ApplyDrop(push.Resource, push.Coord, push.Count, (ActivityDropType)push.Type));
         Scope.Delay(1, Tick);
         // An answer may have been lost with the connection, so all data is requested again.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RefreshOpen());
@@ -81,15 +81,15 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         [.. m_All.Where(each => each.IsUnlock && each.EntranceId == entrance).OrderBy(static each => each.DRActivity?.LabelID).ThenBy(static each => each.ActivityType)];
 
     /// <summary>Handles items that an activity has dropped on the island.</summary>
-    internal static void Drop(CommonMap.RESOURCE gains, CommonMap.COORD? place, int count, ActivityDropType type)
+    internal static void ApplyDrop(CommonMap.RESOURCE gains, CommonMap.COORD? place, int count, ActivityDropType type)
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(gains, 0);
         if (place is { X: { } x, Y: { } y })
         {
             var start = GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true);
-            for (int i = 0; i < Math.Min(count, c_MostDrops); i++)
+            for (int i = 0; i < Math.Min(count, c_MaxDrops); i++)
             {
-                GameEntry.Event.Fire(Instance, ActivityDropEventArgs.Create(start, type, i * c_BetweenDrops));
+                GameEntry.Event.Fire(Instance, ActivityDropEventArgs.Create(start, type, i * c_SecondsBetweenDrops));
             }
         }
     }
@@ -122,9 +122,9 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
             each.Refresh();
         }
         // Compares with past times too, since the program may have been suspended when the activity began. The last question may lie ahead, if the clock was set back.
-        else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && Math.Abs(now - each.AskedAt) >= c_BetweenQuestions)
+        else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && Math.Abs(now - each.LastAskedAt) >= c_SecondsBetweenQuestions)
         {
-            each.AskedAt = now;
+            each.LastAskedAt = now;
             each.Refresh();
         }
         else if (each.IsUnlock)
@@ -138,10 +138,10 @@ internal sealed class ActivitiesFeature : Feature
 {
     public ActivitiesFeature()
     {
-        AtLogin(nameof(ActivityMgr), static done => ActivityMgr.Instance.Initialization(done));
-        ConditionMgr.IsOn = static type => ActivityMgr.Instance.GetActivity(type) != null;
+        OnLogin(nameof(ActivityMgr), static done => ActivityMgr.Instance.Initialization(done));
+        ConditionMgr.IsActivityOn = static type => ActivityMgr.Instance.GetActivity(type) != null;
         // A link passes the function whose page it opens.
-        Opens(UIFormId.ActivityRegularContainerForm, static (data, open) =>
+        AddFormOpener(UIFormId.ActivityRegularContainerForm, static (data, open) =>
             open(UIFormId.ActivityRegularContainerForm, data is int function ? new ActivityBaseViewParam((GameFunctionType)function) : data));
     }
 }

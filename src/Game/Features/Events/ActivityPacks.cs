@@ -9,7 +9,7 @@ public sealed class ActivityPacks(ActivityBase activity, CurrencyShopType shop)
         scope.Subscribe<RefreshShopItemEventArgs>(e => Show([.. packList.Select(pack => pack.Id == e.ProductId ? pack with { BuyCount = e.BuyCount } : pack)]));
 
     /// <summary>Takes over the packs from the server, and fires an event for each one whose count has changed.</summary>
-    public void Read(IEnumerable<(int Id, int BuyCount)> packs)
+    public void UpdatePacks(IEnumerable<(int Id, int BuyCount)> packs)
     {
         var before = packList.ToDictionary(static pack => pack.Id, static pack => pack.BuyCount);
         packList = [.. packs.Select(static pack => new SeverShopData(pack.Id, pack.BuyCount))];

@@ -5,7 +5,7 @@ public sealed record ActivityUISubViewParam(GameFunctionType ActivityType, int C
     Action<ActivityUISubView> OnOpen);
 
 /// <summary>
-/// The page of an activity: a <see cref="Place"/> that fills the screen. The fair's tabs cover its lower edge, <see cref="Foot"/> high.
+/// The page of an activity: a <see cref="ScenePage"/> that fills the screen. The fair's tabs cover its lower edge, <see cref="Foot"/> high.
 /// </summary>
 public abstract class ActivityUISubView : UISubViewLogic
 {
@@ -21,7 +21,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     protected internal override void OnOpen(object? userData)
     {
         m_ViewParam = (ActivityUISubViewParam)userData!;
-        PlaceIn(m_ViewParam.Parent);
+        AttachToParent(m_ViewParam.Parent);
         if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType) is { } activity)
         {
             activity.HideNewUnlockRedDot();
@@ -46,7 +46,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     protected UINode TimeLeft()
     {
         var pill = Ui.Pill("Item/Currency/53", "00d 00h", 40).Named("TimeLeft");
-        m_TimeLeft = pill.GetBelow<Text>();
+        m_TimeLeft = pill.GetInChildren<Text>();
         return pill;
     }
 
@@ -54,7 +54,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     protected Text TimeLeft(Text line)
     {
         m_TimeLeft = line;
-        m_TellTime = TimeUtility.TellLeft;
+        m_TellTime = TimeUtility.FormatTimeLeft;
         return line;
     }
 
@@ -84,7 +84,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     }
 
     /// <summary>The button in the upper corner that shows the rules.</summary>
-    protected static Button Help(string name) => HelpButton.To(name).At(0, 1, 22, -26);
+    protected static Button Help(string name) => HelpButton.To(name).AtAnchor(0, 1, 22, -26);
 
     protected void CloseForm() => m_ViewParam.ActivityContainerForm.Close();
 

@@ -14,16 +14,16 @@ public static class EventScenes
         new(Colors.Rgb(0x8CC06A), Foregrounds.Meadow), new(Colors.Rgb(0xB98C6A), Foregrounds.Planks)
     ];
 
-    private static readonly Ground s_Stage = new(Colors.Rgb(0x7E5670), Foregrounds.Planks);
+    private static readonly Ground s_StageGround = new(Colors.Rgb(0x7E5670), Foregrounds.Planks);
 
     /// <param name="name">The name that the server sends. That of a week's picture ends with its number.</param>
-    public static Backdrop Above(string name, float sheet) => Backdrops.Above(name, sheet, GroundOf(name).Color, GroundOf(name).Foreground);
+    public static Backdrop Above(string name, float sheet) => Backdrops.PictureAbove(name, sheet, GroundOf(name).Color, GroundOf(name).Foreground);
 
     /// <summary>The same picture in a node that already ends at the sheet.</summary>
-    public static Backdrop Filling(string name) => Backdrops.Picture(name, GroundOf(name).Color, GroundOf(name).Foreground).Over();
+    public static Backdrop Filling(string name) => Backdrops.Picture(name, GroundOf(name).Color, GroundOf(name).Foreground).Stretched();
 
     private static Ground GroundOf(string name) =>
-        name == Stage ? s_Stage : s_Grounds[Math.Clamp(name.Length > 0 ? name[^1] - '1' : 0, 0, s_Grounds.Length - 1)];
+        name == Stage ? s_StageGround : s_Grounds[Math.Clamp(name.Length > 0 ? name[^1] - '1' : 0, 0, s_Grounds.Length - 1)];
 
     private sealed record Ground(SKColor Color, Action<SKCanvas, SKRect, SKColor> Foreground);
 }

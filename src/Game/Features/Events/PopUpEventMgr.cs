@@ -10,7 +10,7 @@ public sealed record PopItemGrideModel(POP_UP_BANNER_LIST model, DRChannelList C
 public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
 {
     private const string c_Timer = nameof(PopUpEventMgr);
-    private const int c_Again = 10;
+    private const int c_RetrySeconds = 10;
 
     /// <summary>Fired when a banner was added or removed.</summary>
     public event Action? Changed;
@@ -19,7 +19,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public List<PopItemGrideModel> PopItemGrideModelList { get; } = [];
 
     /// <summary>The functions that the player has read of on the board since the login.</summary>
-    public HashSet<GameFunctionType> Seen { get; } = [];
+    public HashSet<GameFunctionType> SeenFunctions { get; } = [];
 
     public override void Init() => Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => OnGameFunctionLockStateUpdate(e.FunctionType, e.IsUnlock));
 
@@ -44,7 +44,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         {
             if (ACTIVITY_POP_UP is { EndAt: > 0 and var end } && !TimeUtility.JudgeTime(end))
             {
-                GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_Again, LockPopUpEvent));
+                GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_RetrySeconds, LockPopUpEvent));
             }
         });
     }
@@ -83,7 +83,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.ThemedActivity);
             GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, board.EndAt, LockPopUpEvent));
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { Holds = () => TimeUtility.JudgeTime(board.EndAt) });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { IsStillNeeded = () => TimeUtility.JudgeTime(board.EndAt) });
         }
     }
 
@@ -102,5 +102,5 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
 
 internal sealed class BoardFeature : Feature
 {
-    public BoardFeature() => AtLogin(nameof(PopUpEventMgr), static done => PopUpEventMgr.Instance.Initialization(done));
+    public BoardFeature() => OnLogin(nameof(PopUpEventMgr), static done => PopUpEventMgr.Instance.Initialization(done));
 }

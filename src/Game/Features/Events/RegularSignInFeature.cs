@@ -4,8 +4,8 @@ internal sealed class RegularSignInFeature : Feature
 {
     public RegularSignInFeature()
     {
-        AtLogin(nameof(RegularSignInMgr), static _ => RegularSignInMgr.Instance.Initialization());
-        Opens(UIFormId.RegularSignInForm, static (data, open) =>
+        OnLogin(nameof(RegularSignInMgr), static _ => RegularSignInMgr.Instance.Initialization());
+        AddFormOpener(UIFormId.RegularSignInForm, static (data, open) =>
         {
             if (!RegularSignInMgr.Instance.m_FunctionIsUnlocked)
             {

@@ -8,10 +8,10 @@ namespace Vantry.Game;
 public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 {
     private const string c_Timer = "REGULARSIGNIN";
-    private const string c_Root = nameof(GameFunctionType.DailyLottery);
-    private const string c_Seen = $"{c_Root}.dailylottery";
-    private const string c_Today = $"{c_Root}.RecevieCurDay";
-    private const int c_Again = 10;
+    private const string c_RedDot = nameof(GameFunctionType.DailyLottery);
+    private const string c_NewPeriodDot = $"{c_RedDot}.dailylottery";
+    private const string c_TodayDot = $"{c_RedDot}.RecevieCurDay";
+    private const int c_RetrySeconds = 10;
 
     /// <summary>Fired when a lot was drawn, when a reward was taken, and when a new day has begun.</summary>
     public event Action? Changed;
@@ -48,13 +48,13 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.DailyLottery, UnlockDailyLottery);
 
     /// <summary>The path of the red dot for a number of lots.</summary>
-    public static string PathOf(int dayNum) => $"{c_Root}.SignInDayRewardRecevie.{dayNum}";
+    public static string PathOf(int dayNum) => $"{c_RedDot}.SignInDayRewardRecevie.{dayNum}";
 
     /// <summary>Called when the player has opened the form, to remove the mark of a new period.</summary>
     public static void SetSeen()
     {
         SettingManager.RegularSianInStartTime = Math.Max(SettingManager.RegularSianInStartTime, (int)TimeUtility.GetClientEpochTimestamp());
-        GameEntry.RedDot.ChangeValue(c_Seen, 0);
+        GameEntry.RedDot.ChangeValue(c_NewPeriodDot, 0);
     }
 
     /// <param name="type">1 for today, 2 for a day that was missed.</param>
@@ -70,10 +70,10 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 
             foreach (var gift in SignInDayRewardRecevieData.Where(gift => gift.Status == DaysGiftState.NotReached && gift.DayNum <= SignInDayList.Count))
             {
-                Mark(gift, DaysGiftState.Ready);
+                SetGiftStatus(gift, DaysGiftState.Ready);
             }
 
-            GameEntry.RedDot.GetOrAddNode(c_Today).ChangeValue(IsTodayDrawn ? 0 : 1);
+            GameEntry.RedDot.GetOrAddNode(c_TodayDot).ChangeValue(IsTodayDrawn ? 0 : 1);
             if (type == DailyLotKind.Missed)
             {
                 // The answer's diamonds are the prize without the price of a missed day. The purse has had them by now.
@@ -89,7 +89,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     public void Notify_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD(int dayNum) => Scope.Claim(
         new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = dayNum }, (S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD reply) =>
         {
-            SignInDayRewardRecevieData.FindAll(gift => gift.DayNum == reply.DayNum).ForEach(static gift => Mark(gift, DaysGiftState.Taken));
+            SignInDayRewardRecevieData.FindAll(gift => gift.DayNum == reply.DayNum).ForEach(static gift => SetGiftStatus(gift, DaysGiftState.Taken));
             Changed?.Invoke();
         });
 
@@ -127,7 +127,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     public void Notify_C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD() => Scope.Claim(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD(),
         static (S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD reply) => ActivityMgr.Instance.Get<FourteenDaysSignInActivity>().OnReceived(reply.ConfigData));
 
-    private static void Mark(ROUTINE_SIGN_CUMULATIVE_LIST gift, int status)
+    private static void SetGiftStatus(ROUTINE_SIGN_CUMULATIVE_LIST gift, int status)
     {
         gift.Status = status;
         GameEntry.RedDot.GetOrAddNode(PathOf(gift.DayNum)).ChangeValue(status == DaysGiftState.Ready ? 1 : 0);
@@ -143,7 +143,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
     {
         UnlockComplete(reply);
         Changed?.Invoke();
-    }, () => GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_Again, Refresh)));
+    }, () => GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_RetrySeconds, Refresh)));
 
     /// <summary>Takes over the state from the server.</summary>
     public void UnlockComplete(S_ACTIVITY_ROUTINE_SIGN_INFO reply)
@@ -154,7 +154,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         m_FunctionIsUnlocked = period != null && period.StartAt <= now && now <= period.EndAt;
         if (!m_FunctionIsUnlocked)
         {
-            GameEntry.RedDot.ResetValue(c_Root);
+            GameEntry.RedDot.ResetValue(c_RedDot);
         }
 
         if (period == null || now > period.EndAt)
@@ -169,10 +169,10 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             return;
         }
 
-        GameEntry.RedDot.GetOrAddNode(c_Seen).ChangeValue(SettingManager.RegularSianInStartTime < period.StartAt ? 1 : 0);
+        GameEntry.RedDot.GetOrAddNode(c_NewPeriodDot).ChangeValue(SettingManager.RegularSianInStartTime < period.StartAt ? 1 : 0);
         SignInDayRewardRecevieData.Clear();
         SignInDayRewardRecevieData.AddRange(reply.RoutineSignCumulativeList);
-        SignInDayRewardRecevieData.ForEach(static gift => Mark(gift, gift.Status));
+        SignInDayRewardRecevieData.ForEach(static gift => SetGiftStatus(gift, gift.Status));
         ShowSignInRewardIDList.Clear();
         ShowSignInRewardIDList.AddRange(reply.RoutineSignData.Where(static lot => lot.IsShow > 0).Select(static lot => lot.RewardItemId));
         ShowSignInRewardDicts.Clear();
@@ -190,7 +190,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         SignInDayList.Clear();
         SignInDayList.AddRange(reply.SignList.Select(static day => (int)day));
         DailyShareCount = reply.ActivityShareCount;
-        GameEntry.RedDot.GetOrAddNode(c_Today).ChangeValue(IsTodayDrawn ? 0 : 1);
+        GameEntry.RedDot.GetOrAddNode(c_TodayDot).ChangeValue(IsTodayDrawn ? 0 : 1);
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyLottery, isUnlockEntrance: false);
     }
 }

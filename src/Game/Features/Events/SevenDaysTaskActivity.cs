@@ -6,9 +6,9 @@ internal sealed class SevenDaysFeature : Feature
 {
     public SevenDaysFeature()
     {
-        Runs(static () => new SevenDaysTaskActivity());
-        GameTaskMgr.Owns(TaskOwner.SevenDaysTaskActivity,
-            static () => Activity.All.Select(static each => (GameTaskMgr.AskedBy(each.Task.TaskId), (each.Task.TaskId, DayId: each.Day))),
+        AddActivity(static () => new SevenDaysTaskActivity());
+        GameTaskMgr.AddOwner(TaskOwner.SevenDaysTaskActivity,
+            static () => Activity.AllTasks.Select(static each => (GameTaskMgr.ConditionOf(each.Task.TaskId), (each.Task.TaskId, DayId: each.Day))),
             static sent => (sent.TaskId, sent.DayId), static (task, count) => Activity.VerifyTaskByServer(task.TaskId, task.DayId, count));
     }
 
@@ -33,7 +33,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
     GameFunctionType.SevenDaysTaskActivity, static () => new C_ACTIVITY_SEVEN_DAY_TASK_INFO())
 {
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-    internal IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> All =>
+    internal IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> AllTasks =>
         ActivityInfo?.Told.DayList.SelectMany(static day => day.DayTaskList.Select(task => (day.DayId, task))) ?? [];
 
     public bool isDayHaveReward(int day) => ActivityInfo?.Day(day)?.DayTaskList.Any(static task => task.Status == TaskState.Done) == true;
@@ -70,7 +70,7 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
 
     public void VerifyTaskByServer(int taskId, int dayId, int completeCount)
     {
-        foreach (var (_, task) in All.Where(each => each.Day == dayId && each.Task.TaskId == taskId && each.Task.Status != TaskState.Claimed))
+        foreach (var (_, task) in AllTasks.Where(each => each.Day == dayId && each.Task.TaskId == taskId && each.Task.Status != TaskState.Claimed))
         {
             task.Completed = Math.Min(completeCount, task.ConditionParam);
             task.Status = task.Completed >= task.ConditionParam ? TaskState.Done : TaskState.Open;
@@ -82,13 +82,13 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
     // A pack may have been paid before this login.
     protected internal override void Init() => Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => AddProductIds(args.Clean.ProductId));
 
-    protected override SevenDaysTaskActivityInfo_Activity? Read(S_ACTIVITY_SEVEN_DAY_TASK_INFO reply) =>
+    protected override SevenDaysTaskActivityInfo_Activity? ParseInfo(S_ACTIVITY_SEVEN_DAY_TASK_INFO reply) =>
         reply.EndAt == 0 ? null : new(reply) { ReskinType = reply.SevenDaySkinType };
 
     protected override void RefreshRedDot()
     {
         var info = ActivityInfo!;
-        RedDot!.GetOrAddChild("task").ChangeValue(All.Any(static each => each.Task.Status == TaskState.Done) ? 1 : 0);
+        RedDot!.GetOrAddChild("task").ChangeValue(AllTasks.Any(static each => each.Task.Status == TaskState.Done) ? 1 : 0);
         RedDot.GetOrAddChild("extra").ChangeValue(info.Told.CumulativeList.Select(static step => step.SevenDayTaskCumulativeDayCount)
             .Any(count => info.FinishTaskCount >= count && !info.ProcessIds.Contains(count)) ? 1 : 0);
     }

@@ -42,7 +42,7 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
         {
             if (e.IsLoadingComplete)
             {
-                MarkWhatFits();
+                RefreshDressRedDots();
             }
         });
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ElfDress, () => IsElfLock = true);
@@ -51,7 +51,7 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
     public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.RoleDress, () =>
     {
         UserDataManager.Instance.UpdateRedTip();
-        MarkWhatFits();
+        RefreshDressRedDots();
     });
 
     public void C_ELF_DRESS_UPDATE(IEnumerable<TAKE_OFF_DRESS>? take, IEnumerable<WEAR_DRESS>? wear) => Scope.Ask<S_ELF_DRESS_UPDATE>(
@@ -80,17 +80,17 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
     public static DRElfConfig? GetMaxLevelElfConfig(IEnumerable<DRElfConfig>? elves) => elves?.MaxBy(static elf => elf.Level);
 
     /// <summary>Lists the elves for which the player has a dress.</summary>
-    public void GetElfAllList() => Fill(ElfDic, KeyDic, UserDataManager.Instance.DicChainInfo.Keys);
+    public void GetElfAllList() => ListHighestElves(ElfDic, KeyDic, UserDataManager.Instance.DicChainInfo.Keys);
 
     /// <summary>The player's dresses for the selected chain.</summary>
     public List<CommonMap.ELF_DRESS_INFO> ELF_DRESSList() =>
         UserDataManager.Instance.eLF_DRESS_INFOs.FindAll(dress => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(dress.ItemId)?.ElfChainID == ElfChainId);
 
     /// <summary>The elves of the selected chain whose level is high enough for a dress.</summary>
-    public List<ElfInfo> GetElfChainList() => ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(ElfChainId, []).FindAll(static elf => elf.DRElf.Level >= DressRules.ElfLevel);
+    public List<ElfInfo> GetElfChainList() => ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(ElfChainId, []).FindAll(static elf => elf.DRElf.Level >= DressRules.MinElfLevel);
 
     /// <summary>Lists the highest elf of each chain: all of them, and by quality.</summary>
-    internal static void Fill(Dictionary<string, List<DRElfConfig>> byQuality, Dictionary<int, DRElfConfig> byChain, IEnumerable<int> chains)
+    internal static void ListHighestElves(Dictionary<string, List<DRElfConfig>> byQuality, Dictionary<int, DRElfConfig> byChain, IEnumerable<int> chains)
     {
         byQuality.Clear();
         byChain.Clear();
@@ -114,11 +114,11 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
     }
 
     // Shows the red dots for dresses that the player hasn't looked at, which are kept between logins.
-    private static void MarkWhatFits()
+    private static void RefreshDressRedDots()
     {
         foreach (var (chain, elves) in ElfMgr.Instance.ElfChainDicts)
         {
-            if (elves.Exists(static elf => elf.DRElf.Level >= DressRules.ElfLevel))
+            if (elves.Exists(static elf => elf.DRElf.Level >= DressRules.MinElfLevel))
             {
                 UserDataManager.Instance.RefreshElfReadTip(chain);
             }

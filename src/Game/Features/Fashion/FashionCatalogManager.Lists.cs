@@ -30,7 +30,7 @@ public partial class FashionCatalogManager
     }
 
     public void GetElfAllList() =>
-        ElfDressManager.Fill(ElfDic, KeyDic, Tables.DTElfCloth.DataList.Where(static row => row.ClothbookShow).Select(static row => row.ElfChainID));
+        ElfDressManager.ListHighestElves(ElfDic, KeyDic, Tables.DTElfCloth.DataList.Where(static row => row.ClothbookShow).Select(static row => row.ElfChainID));
 
     public void GetAllClothItem()
     {
@@ -63,10 +63,10 @@ public partial class FashionCatalogManager
     public List<DRClothbookSeries> GetElfList() => Filter(GetHandBookSeris(ClothbookType.Elf), CurrentElfIsCollect);
 
     /// <summary>The series of which the player has at least one entry.</summary>
-    public List<DRClothbookSeries> GetIsCollect(List<DRClothbookSeries> series) => series.FindAll(each => each.ClothID.Exists(CollectedHere.Contains));
+    public List<DRClothbookSeries> GetIsCollect(List<DRClothbookSeries> series) => series.FindAll(each => each.ClothID.Exists(CollectedIds.Contains));
 
     /// <summary>The series of which the player lacks at least one entry.</summary>
-    public List<DRClothbookSeries> GetUnCollect(List<DRClothbookSeries> series) => series.FindAll(each => !each.ClothID.TrueForAll(CollectedHere.Contains));
+    public List<DRClothbookSeries> GetUnCollect(List<DRClothbookSeries> series) => series.FindAll(each => !each.ClothID.TrueForAll(CollectedIds.Contains));
 
     public List<DRElfConfig> GetQualityElfList() => [.. ElfDic.GetValueOrDefault(CurrentQuality, [])];
 
@@ -91,12 +91,12 @@ public partial class FashionCatalogManager
         Search(GetHandBookSeris(ClothbookType.Elf), name, static dress => Tables.DTElfCloth.GetOrDefault(dress)?.ElfClothName);
 
     public List<int> SearchRoleSeries_Name(int partType, string name) =>
-        GetAllClothItem(partType).FindAll(piece => Has(Tables.DTClothItem.GetOrDefault(piece)?.KeyName, name));
+        GetAllClothItem(partType).FindAll(piece => ContainsName(Tables.DTClothItem.GetOrDefault(piece)?.KeyName, name));
 
     public List<DRElfConfig> SearchSeriesElfList(string name)
     {
         var all = ElfDic.GetValueOrDefault(All, []);
-        return string.IsNullOrEmpty(name) ? all : all.FindAll(elf => Has(elf.KeyName, name));
+        return string.IsNullOrEmpty(name) ? all : all.FindAll(elf => ContainsName(elf.KeyName, name));
     }
 
     /// <summary>How many entries of a type the player has.</summary>
@@ -125,7 +125,7 @@ public partial class FashionCatalogManager
         _ => false
     };
 
-    private List<int> CollectedHere => Ctype == ClothType_Local.LeftCloth ? m_HandbookRoleDressCollectedConfigIds : m_HandbookElfDressCollectedConfigIds;
+    private List<int> CollectedIds => Ctype == ClothType_Local.LeftCloth ? m_HandbookRoleDressCollectedConfigIds : m_HandbookElfDressCollectedConfigIds;
 
     private static List<DRClothbookSeries> Search(List<DRClothbookSeries> all, string name, Func<int, string?> termOf)
     {
@@ -137,8 +137,8 @@ public partial class FashionCatalogManager
         List<DRClothbookSeries> found = [];
         foreach (var series in all)
         {
-            bool isNamed = Has(series.ChainName, name);
-            if (isNamed || series.ClothID.Exists(id => Has(termOf(id), name)))
+            bool isNamed = ContainsName(series.ChainName, name);
+            if (isNamed || series.ClothID.Exists(id => ContainsName(termOf(id), name)))
             {
                 found.Add(series);
             }
@@ -152,7 +152,7 @@ public partial class FashionCatalogManager
         return found;
     }
 
-    private static bool Has(string? term, string name) => term != null && Texts.Get(term).Contains(name, StringComparison.OrdinalIgnoreCase);
+    private static bool ContainsName(string? term, string name) => term != null && Texts.Get(term).Contains(name, StringComparison.OrdinalIgnoreCase);
 
     private static void Add<TKey, TValue>(Dictionary<TKey, List<TValue>> lists, TKey key, TValue value) where TKey : notnull
     {

@@ -30,10 +30,10 @@ public partial class FashionCatalogManager
 
     /// <summary>Updates the red dots of the player's suits.</summary>
     public void OnUpdatebookDressCollectedRedPoint(OpenViewEnum view) =>
-        Mark(m_HandbookDressCollectedConfigIds, suit => $"{view}.{ClothType_Local.LeftCloth}.0.{suit}.{c_Receive}");
+        SetRedDot(m_HandbookDressCollectedConfigIds, suit => $"{view}.{ClothType_Local.LeftCloth}.0.{suit}.{c_Receive}");
 
     /// <summary>Updates the red dots of single pieces.</summary>
-    public void OnUpdateClothItemRedPoint(OpenViewEnum view) => Mark(m_HandbookClothItemCollectedConfigIds, piece =>
+    public void OnUpdateClothItemRedPoint(OpenViewEnum view) => SetRedDot(m_HandbookClothItemCollectedConfigIds, piece =>
         $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)}.1.{Tables.DTClothItem.GetOrDefault(piece)?.ClothType}.{piece}");
 
     /// <summary>Updates the red dot of the catalogue's next level.</summary>
@@ -41,13 +41,13 @@ public partial class FashionCatalogManager
     {
         foreach (var row in Tables.DTClothbookLevel.DataList)
         {
-            Mark($"{OpenViewEnum.Collect}.{row.Level}", Score >= row.Point && row.Level == userDressHandbookLevel + 1);
+            SetRedDot($"{OpenViewEnum.Collect}.{row.Level}", Score >= row.Point && row.Level == userDressHandbookLevel + 1);
         }
     }
 
     /// <summary>Updates the red dots of elves' dresses.</summary>
     public void OnUpdateElfDressCollectedRedPoint(OpenViewEnum view) =>
-        Mark(m_HandbookElfDressCollectedConfigIds, dress => $"{view}.{ClothType_Local.RightCloth}.1.{ChainOf(dress)}.{dress}.{c_Receive}");
+        SetRedDot(m_HandbookElfDressCollectedConfigIds, dress => $"{view}.{ClothType_Local.RightCloth}.1.{ChainOf(dress)}.{dress}.{c_Receive}");
 
     public void SetKeyChainElf()
     {
@@ -59,18 +59,18 @@ public partial class FashionCatalogManager
     }
 
     /// <summary>Updates the red dots of elves that have a new dress.</summary>
-    public void OnUpdateElfListRedPoint(OpenViewEnum view) => Mark(m_HandbookElfDressCollectedConfigIds, dress =>
+    public void OnUpdateElfListRedPoint(OpenViewEnum view) => SetRedDot(m_HandbookElfDressCollectedConfigIds, dress =>
         $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.RightCloth : ClothType_Local.LeftCloth)}.0.{ChainOf(dress)}.{dress}.{c_Receive}");
 
     private static int ChainOf(int dress) => Tables.DTElfCloth.GetOrDefault(dress)?.ElfChainID ?? 0;
 
-    private static void Mark(string path, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{c_Root}.{path}").ChangeValue(isLit ? 1 : 0);
+    private static void SetRedDot(string path, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{c_Root}.{path}").ChangeValue(isLit ? 1 : 0);
 
-    private void Mark(List<int> collected, Func<int, string> pathOf)
+    private void SetRedDot(List<int> collected, Func<int, string> pathOf)
     {
         if (IsOpen)
         {
-            collected.ForEach(id => Mark(pathOf(id), !m_HandbookDressRewardConfigIds.Contains(id)));
+            collected.ForEach(id => SetRedDot(pathOf(id), !m_HandbookDressRewardConfigIds.Contains(id)));
         }
     }
 }

@@ -121,7 +121,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
             SetRedTips();
         });
 
-    public bool IsDue(int id) => m_HandbookAllCollectedConfigIds.Contains(id) && !m_HandbookDressRewardConfigIds.Contains(id);
+    public bool HasUnclaimedReward(int id) => m_HandbookAllCollectedConfigIds.Contains(id) && !m_HandbookDressRewardConfigIds.Contains(id);
 
     /// <summary>The points of an entry. Those of a suit include all of its pieces.</summary>
     public static int GetSumScore(int id) => Tables.GetConfigIdType(id) switch

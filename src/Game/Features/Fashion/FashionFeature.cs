@@ -7,17 +7,17 @@ internal sealed class FashionFeature : Feature
 {
     public FashionFeature()
     {
-        AtLogin(nameof(ElfDressManager), static _ => ElfDressManager.Instance.Initialization());
-        AtLogin(nameof(FashionCatalogManager), static _ => FashionCatalogManager.Instance.Initialization());
-        UserDataManager.Read += static player => UserDataManager.Instance.InitElfDress(player.ElfDressInfo);
-        Takes(GainStep.Collected, static all =>
+        OnLogin(nameof(ElfDressManager), static _ => ElfDressManager.Instance.Initialization());
+        OnLogin(nameof(FashionCatalogManager), static _ => FashionCatalogManager.Instance.Initialization());
+        UserDataManager.DataReceived += static player => UserDataManager.Instance.InitElfDress(player.ElfDressInfo);
+        OnChangeSet(GainStep.Collected, static all =>
         {
-            TakeClothes(all.Resource.AddUserDress);
-            TakeElfClothes(all.Resource.AddElfDress);
+            AddClothes(all.Resource.AddUserDress);
+            AddElfClothes(all.Resource.AddElfDress);
         });
     }
 
-    private static void TakeClothes(RepeatedField<DRESS_INFO> clothes)
+    private static void AddClothes(RepeatedField<DRESS_INFO> clothes)
     {
         if (clothes.Count == 0)
         {
@@ -39,7 +39,7 @@ internal sealed class FashionFeature : Feature
         catalog.OnUpdateClothItemRedPoint(OpenViewEnum.Suit);
     }
 
-    private static void TakeElfClothes(RepeatedField<ELF_DRESS_INFO> clothes)
+    private static void AddElfClothes(RepeatedField<ELF_DRESS_INFO> clothes)
     {
         if (clothes.Count == 0)
         {

@@ -17,7 +17,7 @@ public partial class UserDataManager
 
         int chain = ChainOf(dress);
         AddOnce(DicChainInfo, chain, dress.ItemId);
-        if (dress.IsRead == 0 && ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(chain, []).Exists(static elf => elf.DRElf.Level >= DressRules.ElfLevel))
+        if (dress.IsRead == 0 && ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(chain, []).Exists(static elf => elf.DRElf.Level >= DressRules.MinElfLevel))
         {
             UpdateElfRedTip_AddCloth(chain);
         }
@@ -30,7 +30,7 @@ public partial class UserDataManager
         {
             foreach (var dress in eLF_DRESS_INFOs.Where(dress => ChainOf(dress) == chainid))
             {
-                Mark($"Elf.{chainid}.{dress.ItemId}", dress.IsRead == 0);
+                SetRedDot($"Elf.{chainid}.{dress.ItemId}", dress.IsRead == 0);
             }
         }
     }
@@ -42,7 +42,7 @@ public partial class UserDataManager
         {
             foreach (var dress in eLF_DRESS_INFOs.Where(static dress => dress.IsRead == 0))
             {
-                Mark($"Elf.{ChainOf(dress)}.{dress.ItemId}", isLit: true);
+                SetRedDot($"Elf.{ChainOf(dress)}.{dress.ItemId}", isLit: true);
             }
         }
     }
@@ -62,7 +62,7 @@ public partial class UserDataManager
         foreach (var dress in eLF_DRESS_INFOs.Where(dress => dress.ItemId == id && dress.IsRead == 0))
         {
             dress.IsRead = 1;
-            TellSeen(id);
+            SendSeen(id);
         }
     }
 
@@ -78,7 +78,7 @@ public partial class UserDataManager
         }
     }
 
-    private static int ChainOf(ELF_DRESS_INFO dress) => Rows.DTElfCloth.GetOrDefault(dress.ItemId)?.ElfChainID ?? 0;
+    private static int ChainOf(ELF_DRESS_INFO dress) => Tables.DTElfCloth.GetOrDefault(dress.ItemId)?.ElfChainID ?? 0;
 
     internal void InitElfDress(IEnumerable<ELF_DRESS_INFO> dresses)
     {

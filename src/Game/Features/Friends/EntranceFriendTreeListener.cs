@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Keeps the look of the tree on Cloudrow up to date, for the player's own tree or that of the friend who is being visited.</summary>
 internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
 {
-    private const float c_Time = 0.2f;
+    private const float c_GrowTime = 0.2f;
 
     private int m_Look;
 
@@ -21,7 +21,7 @@ internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
         int look = FriendManager.LookOf(MapMgr.Instance.isFriendMap ? friends.FriendFestiveInfo?.Level ?? 1 : friends.friendTreeLevel);
         if (look != m_Look)
         {
-            FriendTreeBody.Wear(treeSpine, m_Look = look);
+            FriendTreeBody.SetLook(treeSpine, m_Look = look);
         }
     }
 
@@ -33,10 +33,10 @@ internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
         }
 
         GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0);
-        Node.Scope.Tween(1, 0, c_Time, Grow).OnComplete(() =>
+        Node.Scope.Tween(1, 0, c_GrowTime, Grow).OnComplete(() =>
         {
             SetAnimation();
-            Node.Scope.Tween(0, 1, c_Time, Grow);
+            Node.Scope.Tween(0, 1, c_GrowTime, Grow);
         });
     }
 

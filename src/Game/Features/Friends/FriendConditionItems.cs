@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The number of the player's friends.</summary>
 public sealed class FriendConditionItem : ConditionItemBase
 {
-    public FriendConditionItem() : base(Condition.Friend) => CheckOn<GameTaskEventArgs>();
+    public FriendConditionItem() : base(Condition.Friend) => CheckOnEvent<GameTaskEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => FriendManager.Instance.FriendsCount;
 }

@@ -25,7 +25,7 @@ public sealed class IntimacyLevelUpEventArgs : GameEvent<IntimacyLevelUpEventArg
 
     public static IntimacyLevelUpEventArgs Create(int friendID, int level)
     {
-        var e = Take();
+        var e = Acquire();
         e.friendID = friendID;
         e.level = level;
         return e;
@@ -40,7 +40,7 @@ public sealed class FriendGetIntimacyRewardEventArgs : GameEvent<FriendGetIntima
 
     public static FriendGetIntimacyRewardEventArgs Create(int userId, int level)
     {
-        var e = Take();
+        var e = Acquire();
         e.friendUserId = userId;
         e.level = level;
         return e;

@@ -10,7 +10,7 @@ public sealed class FriendIntimacyLevelTag : UINode
     public FriendIntimacyLevelTag() : base("InitmacyLevel")
     {
         this.Sized(190, 34);
-        Add(Ui.Row(m_TagIcon.Sized(34, 34), m_TagTxt.Growing()).Over());
+        Add(Ui.Row(m_TagIcon.Sized(34, 34), m_TagTxt.Flexible()).Stretched());
         Scope.Subscribe<IntimacyLevelUpEventArgs>(e =>
         {
             if (e.friendID == m_FriendUserId)

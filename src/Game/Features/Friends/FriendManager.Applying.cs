@@ -6,10 +6,10 @@ namespace Vantry.Game;
 // Friend requests, sent and received.
 public sealed partial class FriendManager
 {
-    private const int c_MostAsked = 20;
-    private const int c_Window = 30;
-    private const int c_Rest = 10;
-    private const int c_AskAgain = 60;
+    private const int c_MaxApplications = 20;
+    private const int c_CountingSeconds = 30;
+    private const int c_PauseSeconds = 10;
+    private const int c_MinReloadSeconds = 60;
 
     private readonly List<USER_LIST_PROFILE_INFO> _applyList = [];
     private Owned? m_Expiry;
@@ -24,14 +24,14 @@ public sealed partial class FriendManager
     /// <param name="action">Called when the request was sent.</param>
     public void C_FRIEND_APPLY(string userId, Action? action = null)
     {
-        if (m_IsResting || AddFriendCount >= c_MostAsked)
+        if (m_IsResting || AddFriendCount >= c_MaxApplications)
         {
             Log.Error("加好友太过频繁 请等待");
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AskedTooOften);
             if (!m_IsResting)
             {
                 m_IsResting = true;
-                Scope.Delay(c_Rest, () => m_IsResting = false);
+                Scope.Delay(c_PauseSeconds, () => m_IsResting = false);
             }
 
             return;
@@ -41,7 +41,7 @@ public sealed partial class FriendManager
         {
             if (AddFriendCount++ == 0)
             {
-                Scope.Delay(c_Window, () => AddFriendCount = 0);
+                Scope.Delay(c_CountingSeconds, () => AddFriendCount = 0);
             }
 
             if (reply.FriendUserId <= 0)
@@ -71,7 +71,7 @@ public sealed partial class FriendManager
         {
             // The list is loaded again when its first request expires. The minimum delay prevents endless requests if that time has already passed.
             long left = first.FriendApplyTime + FriendRules.ApplicationSeconds - TimeUtility.GetClientEpochTimestamp();
-            m_Expiry = Scope.Delay(Math.Max(c_AskAgain, left), () => C_FRIEND_APPLY_LIST());
+            m_Expiry = Scope.Delay(Math.Max(c_MinReloadSeconds, left), () => C_FRIEND_APPLY_LIST());
         }
     });
 
@@ -88,6 +88,6 @@ public sealed partial class FriendManager
                 ThinkingAnalyticsMgr.FriendResult("accept", friend);
             }
 
-            AskWho();
+            ReadFriendLists();
         });
 }

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 // The red dots and the guide arrow of the friends feature.
 public sealed partial class FriendManager
 {
-    private const string c_Applications = "ApplyList";
-    private const string c_Closeness = "IntimacyLevel";
+    private const string c_ApplicationsDot = "ApplyList";
+    private const string c_ClosenessDot = "IntimacyLevel";
 
     /// <summary>The root of all red dots about friends: "ApplyList", and "IntimacyLevel." followed by a friend's id.</summary>
     public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Friends));
@@ -12,7 +12,7 @@ public sealed partial class FriendManager
     /// <summary>Shows a red dot for each friend with an intimacy reward that wasn't taken.</summary>
     public void CheckIntimacyLevelRedDot()
     {
-        var marks = StartNode.GetOrAddChild(c_Closeness);
+        var marks = StartNode.GetOrAddChild(c_ClosenessDot);
         foreach (var gone in marks.GetAllChild().Where(mark => !_friendsList.Exists(friend => $"{friend.UserId}" == mark.Name)))
         {
             gone.ChangeValue(0);
@@ -37,11 +37,11 @@ public sealed partial class FriendManager
     private void PrepareRedDots()
     {
         RedPointManager.Instance.AddLinstener(RedPointType.Friends, RedPointCallback);
-        StartNode.GetOrAddChild(c_Closeness);
+        StartNode.GetOrAddChild(c_ClosenessDot);
         MarkApplications(0);
     }
 
-    private void MarkApplications(int count) => StartNode.GetOrAddChild(c_Applications).ChangeValue(count > 0 ? 1 : 0);
+    private void MarkApplications(int count) => StartNode.GetOrAddChild(c_ApplicationsDot).ChangeValue(count > 0 ? 1 : 0);
 
     private void RedPointCallback(int count)
     {

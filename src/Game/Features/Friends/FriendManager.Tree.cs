@@ -18,7 +18,7 @@ public sealed partial class FriendManager
     public FRIEND_FESTIVE_INFO? FriendFestiveInfo { get; private set; }
 
     /// <summary>The text of a tag for notes, from 1.</summary>
-    public static string FriendTreeTag(int id) => id is >= 1 and <= TreeRules.Tags ? Texts.Get($"UI/Friends/MessageTag{id}") : "";
+    public static string FriendTreeTag(int id) => id is >= 1 and <= TreeRules.TagCount ? Texts.Get($"UI/Friends/MessageTag{id}") : "";
 
     public static string PictureOfTag(int id) => s_TagPictures.ElementAtOrDefault(id - 1) ?? "";
 
@@ -68,13 +68,13 @@ public sealed partial class FriendManager
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
     /// <summary>Whether the current task is to water somebody's tree.</summary>
-    public static bool IsTreeSought =>
+    public static bool IsWateringTask =>
         MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount };
 
     /// <summary>Shows the tree of the player who is being visited if the current task is to water one. It stands out of sight.</summary>
-    public void LeadToTree()
+    public void GuideToTree()
     {
-        if (IsTreeSought)
+        if (IsWateringTask)
         {
             ShowGuideUI();
         }
@@ -82,12 +82,12 @@ public sealed partial class FriendManager
 
     private void UnlcokFriendTree()
     {
-        Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);
-        Scope.KeepUpToDate(LookAgain, isDaily: true);
+        Scope.Handle<S_FRIEND_FESTIVE_INFO>(OnOwnTreeInfo);
+        Scope.KeepUpToDate(ReadTrees, isDaily: true);
     }
 
     // Loads the player's own tree again, and on a visit the friend's.
-    private void LookAgain()
+    private void ReadTrees()
     {
         C_FRIEND_FESTIVE_INFO(static _ => { });
         int host = curFriendID;
@@ -107,7 +107,7 @@ public sealed partial class FriendManager
         });
     }
 
-    private void Take(S_FRIEND_FESTIVE_INFO reply)
+    private void OnOwnTreeInfo(S_FRIEND_FESTIVE_INFO reply)
     {
         OwnTree = reply.FriendFestiveInfo;
         GameEntry.Event.Fire(this, FriendTreeChangedEventArgs.Create());

@@ -6,10 +6,10 @@ namespace Vantry.Game;
 // Visits to other players' islands, with a transition of clouds in both directions.
 public sealed partial class FriendManager
 {
-    private const float c_Patience = 10;
+    private const float c_TimeoutSeconds = 10;
     private const float c_ZoomTime = 0.5f;
 
-    private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog];
+    private static readonly UIGroupId[] s_UpperGroups = [UIGroupId.Default, UIGroupId.Dialog];
 
     private readonly List<UGuiForm> m_Forms = [];
     private Owned? m_Waiting;
@@ -53,10 +53,10 @@ public sealed partial class FriendManager
             m_Forms.AddRange(forms.Except(m_Forms).ToArray());
         }
 
-        foreach (var form in s_Over.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
+        foreach (var form in s_UpperGroups.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
             .Where(form => form is not FriendMapForm && !m_Forms.Contains(form)).ToArray())
         {
-            if (MapMgr.Instance.isFriendMap || form.IsOfMap)
+            if (MapMgr.Instance.isFriendMap || form.ClosesWithMap)
             {
                 GameEntry.UI.CloseUIForm(form);
             }
@@ -75,8 +75,8 @@ public sealed partial class FriendManager
     {
         DoNotChangeMapId = doNotChangeMapId;
         curFriendID = userId;
-        var request = Scope.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = userId, MapId = mapId }, Arrive, GoHome);
-        m_Waiting = Scope.Delay(c_Patience, () =>
+        var request = Scope.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = userId, MapId = mapId }, OnFriendMap, GoHome);
+        m_Waiting = Scope.Delay(c_TimeoutSeconds, () =>
         {
             request.End();
             GoHome();
@@ -112,7 +112,7 @@ public sealed partial class FriendManager
         }
     }
 
-    private static void PlaceCamera(Action? onNear = null)
+    private static void ResetCamera(Action? onNear = null)
     {
         var camera = GameEntry.CameraManager;
         var map = MapMgr.Instance.MapDef!;
@@ -121,7 +121,7 @@ public sealed partial class FriendManager
         camera.PlayCameraZoomAnim(map.DefaultPortraitScale.Y, c_ZoomTime, onNear);
     }
 
-    private void Arrive(S_FRIEND_MAP reply)
+    private void OnFriendMap(S_FRIEND_MAP reply)
     {
         m_Waiting?.End();
         CurFriendFlotageCount = reply.FriendFlotageCount ?? CurFriendFlotageCount;
@@ -133,7 +133,7 @@ public sealed partial class FriendManager
         {
             LogTime("视界内地图加载完成");
             Part(() => GameEntry.UI.OpenUIForm(UIFormId.FriendMapForm, reply.UserProfileInfo));
-            PlaceCamera();
+            ResetCamera();
         }, static () => LogTime("地图加载完成"), reply, DoNotChangeMapId);
     }
 
@@ -160,7 +160,7 @@ public sealed partial class FriendManager
             m_Forms.Clear();
             // The forms have stayed open, so they don't begin their music themselves.
             UGuiForm.PlayMusic(m_Music);
-            PlaceCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
+            ResetCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
         }, static () => LogTime("地图加载完成"));
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
 
     public override void Init()
     {
-        Scope.Handle<S_FRIEND_DEL_PUSH>(push => Remove(push.FriendUserId));
+        Scope.Handle<S_FRIEND_DEL_PUSH>(push => RemoveFriend(push.FriendUserId));
         Scope.Handle<S_FRIEND_APPLY_AGREE_PUSH>(push => Add(push.UserProfileInfo));
         Scope.Handle<S_FRIEND_INTIMACY_LEVEL_UP_PUSH>(OnIntimacyLevelUp);
         Scope.Handle<S_FRIEND_GIFT_LOG>(reply => GameEntry.Event.Fire(this, FriendGiftLogEventArgs.Create([.. reply.List])));
@@ -74,7 +74,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
     {
         GameEntry.Event.Fire(this, DeleteFriendEventArgs.Create(reply.FriendUserId));
         ThinkingAnalyticsMgr.FriendResult("clean", reply.FriendUserId);
-        Remove(reply.FriendUserId);
+        RemoveFriend(reply.FriendUserId);
     });
 
     /// <summary>Loads a player's public profile, which the card shows.</summary>
@@ -101,11 +101,11 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
     private void UnlcokFriends()
     {
         PrepareRedDots();
-        Scope.KeepUpToDate(AskWho);
+        Scope.KeepUpToDate(ReadFriendLists);
         FriendGiftConfigId = GameResourceMgr.GetConfigIDByCategories(Categories.FriendGifts);
     }
 
-    private void AskWho()
+    private void ReadFriendLists()
     {
         C_FRIEND_LIST();
         C_FRIEND_APPLY_LIST();
@@ -124,10 +124,10 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         }
     }
 
-    private void Remove(int userId)
+    private void RemoveFriend(int userId)
     {
         _friendsList.RemoveAll(friend => friend.UserId == userId);
-        ChatManager.Instance.ForgetFriendChat(userId);
+        ChatManager.Instance.DeleteConversation(userId);
         OnFriendsChanged();
     }
 

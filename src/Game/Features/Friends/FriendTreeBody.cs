@@ -6,32 +6,32 @@ public static class FriendTreeBody
     public const string Entrance = "Entrance/FriendTree";
 
     // The bounds of the tree on the map, including the ropes.
-    private static readonly SKRect s_Reach = new(-140, -330, 140, 80);
+    private static readonly SKRect s_Bounds = new(-140, -330, 140, 80);
 
     private const string c_Folder = "FriendTree";
     private const int c_Looks = 4;
-    private const float c_OnMap = 0.33f;
+    private const float c_MapScale = 0.33f;
 
     private static readonly FigureData s_Large = Build(1);
-    private static readonly FigureData s_Small = Build(c_OnMap);
+    private static readonly FigureData s_Small = Build(c_MapScale);
 
     // The watering can swings in from above, tips over and disappears.
     private static readonly FigureData s_Can = new([new("can", "", 0, -120)], new FigureAnimation("Pour", 2.2f, "",
-        new Keys("can.y", 0, -90, 0.16f, 0, 0.8f, 0, 1, -110),
-        new Keys("can", 0, -24, 0.16f, 0, 0.32f, 44, 0.42f, 38, 0.52f, 45, 0.62f, 39, 0.78f, 44, 0.92f, -12),
-        new Keys("can.width", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1), new Keys("can.height", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1)));
+        new Keyframes("can.y", 0, -90, 0.16f, 0, 0.8f, 0, 1, -110),
+        new Keyframes("can", 0, -24, 0.16f, 0, 0.32f, 44, 0.42f, 38, 0.52f, 45, 0.62f, 39, 0.78f, 44, 0.92f, -12),
+        new Keyframes("can.width", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1), new Keyframes("can.height", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1)));
 
     /// <summary>Creates the tree on the map, which leads to its form.</summary>
     public static Node CreateEntrance()
     {
         var tree = Create(s_Small, 1);
-        var entrance = EntranceBody.Stand(tree, s_Reach, s_Reach);
+        var entrance = EntranceBody.Stand(tree, s_Bounds, s_Bounds);
         entrance.Attach(new EntranceFriendTreeListener(tree));
         return entrance;
     }
 
     /// <summary>Sets the look of a tree.</summary>
-    public static void Wear(Figure figure, int look)
+    public static void SetLook(Figure figure, int look)
     {
         figure.Skin = SkinOf(figure.Data, look);
         figure.SetAnimation($"Idle{look}", loops: true, 0);
@@ -47,7 +47,7 @@ public static class FriendTreeBody
     private static Figure Create(FigureData data, int look)
     {
         var figure = Figure.OfThing(data);
-        Wear(figure, look);
+        SetLook(figure, look);
         return figure;
     }
 

@@ -4,12 +4,12 @@ internal sealed class FriendsFeature : Feature
 {
     public FriendsFeature()
     {
-        AtLogin(nameof(FriendManager), static _ => FriendManager.Instance.Initialization());
-        Measures(static () => new FriendConditionItem(), static () => new FriendLevelConditionItem(), static () => new WaterConditionItem());
-        Opens(UIFormId.FriendTreeForm, OpenFriendTree);
-        Builds(FriendTreeBody.Entrance, static _ => FriendTreeBody.CreateEntrance());
-        RoleMgr.VisitedFriend = static () => FriendManager.Instance.curFriendID;
-        FlotageMgr.CaughtAtFriend = static count => FriendManager.Instance.SetCurFriendFlotageCount(count);
+        OnLogin(nameof(FriendManager), static _ => FriendManager.Instance.Initialization());
+        AddConditions(static () => new FriendConditionItem(), static () => new FriendLevelConditionItem(), static () => new WaterConditionItem());
+        AddFormOpener(UIFormId.FriendTreeForm, OpenFriendTree);
+        AddEntityTemplate(FriendTreeBody.Entrance, static _ => FriendTreeBody.CreateEntrance());
+        RoleMgr.GetVisitedFriend = static () => FriendManager.Instance.curFriendID;
+        FlotageMgr.OnCollectedAtFriend = static count => FriendManager.Instance.SetCurFriendFlotageCount(count);
     }
 
     private static bool OpenFriendTree(object? data, Action<UIFormId, object?> open)

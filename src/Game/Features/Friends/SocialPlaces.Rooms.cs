@@ -22,7 +22,7 @@ public static partial class SocialPlaces
         float x = rect.MidX;
         float foot = rect.Height - deck;
         var wood = Rgb(0xC98A5A);
-        canvas.DrawRect(rect, Down(rect, wood.Light(0.16f), wood.Dark(0.08f)));
+        canvas.DrawRect(rect, VerticalGradient(rect, wood.Lighten(0.16f), wood.Darken(0.08f)));
         int columns = (int)(rect.Width / 2 / hole) + 2;
         for (float y = foot - 24 - hole * 0.8f; y > -hole; y -= hole * 0.8f)
         {
@@ -32,16 +32,16 @@ public static partial class SocialPlaces
                 float height = hole * 0.8f - 10;
                 int row = (int)((foot - y) / hole);
                 int kind = i == 2 && row == 3 ? c_Cat : Math.Abs(i * 5 + row * 3 + i * row) % 6;
-                canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, Down(SKRect.Create(left, y, 1, height), wood.Dark(0.62f), wood.Dark(0.4f)));
-                canvas.At(left + hole / 2 - 5, y + height, 0, () => Post(canvas, kind));
-                canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, Line(wood.Dark(0.45f), 2.4f));
-                canvas.DrawLine(left + 4, y + height + 3, left + hole - 14, y + height + 3, Line(wood.Light(0.5f).Fade(0.8f), 2.6f));
+                canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, VerticalGradient(SKRect.Create(left, y, 1, height), wood.Darken(0.62f), wood.Darken(0.4f)));
+                canvas.DrawAt(left + hole / 2 - 5, y + height, 0, () => Post(canvas, kind));
+                canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, Line(wood.Darken(0.45f), 2.4f));
+                canvas.DrawLine(left + 4, y + height + 3, left + hole - 14, y + height + 3, Line(wood.Lighten(0.5f).Fade(0.8f), 2.6f));
             }
         }
 
-        canvas.DrawCircle(x, 40, 430, Around(x, 40, 430, Lamp.Light(0.5f).Fade(0.62f), Lamp.Fade(0)));
+        canvas.DrawCircle(x, 40, 430, RadialGradient(x, 40, 430, Lamp.Lighten(0.5f).Fade(0.62f), Lamp.Fade(0)));
         Deck(canvas, rect, foot);
-        canvas.Toy(Oval(x, rect.Height - deck * 0.42f, 300, 46), Stop.Light(0.12f), 2.6f, 4);
+        canvas.DrawShaded(Oval(x, rect.Height - deck * 0.42f, 300, 46), Stop.Lighten(0.12f), 2.6f, 4);
         canvas.DrawOval(x, rect.Height - deck * 0.42f, 270, 38, Line(Cream, 5));
     }) { Foreground = Planks(c_PostDeck) };
 
@@ -54,29 +54,29 @@ public static partial class SocialPlaces
                 for (int i = 0; i < 3 + kind % 2; i++)
                 {
                     float x = i * 12 - 32;
-                    canvas.Toy(Soft(2, x, -2, x + 4, -44 + i % 2 * 7, x + 11, -43 + i % 2 * 7, x + 7, -2), s_Flags[(i + kind) % 5].Light(0.55f), 1.6f, 1);
+                    canvas.DrawShaded(RoundedPolygon(2, x, -2, x + 4, -44 + i % 2 * 7, x + 11, -43 + i % 2 * 7, x + 7, -2), s_FlagColors[(i + kind) % 5].Lighten(0.55f), 1.6f, 1);
                 }
 
                 break;
             case 1:
-                canvas.Toy(Box(-26, -36, 52, 34, 4), Rgb(0xE2B27A), 2, 3);
+                canvas.DrawShaded(Box(-26, -36, 52, 34, 4), Rgb(0xE2B27A), 2, 3);
                 canvas.DrawLine(0, -35, 0, -3, Line(Buy, 5));
                 canvas.DrawLine(-24, -20, 24, -20, Line(Buy, 5));
                 break;
             case 2:
                 for (int i = 0; i < 3; i++)
                 {
-                    canvas.Toy(Box(i % 2 * 5 - 29, -12 - i * 10, 52, 9, 2), i == 1 ? Cream : White, 1.8f, 1);
+                    canvas.DrawShaded(Box(i % 2 * 5 - 29, -12 - i * 10, 52, 9, 2), i == 1 ? Cream : White, 1.8f, 1);
                 }
 
-                canvas.Toy(Oval(0, -30, 5, 4), Stop, 1.6f, 1);
+                canvas.DrawShaded(Oval(0, -30, 5, 4), Stop, 1.6f, 1);
                 break;
             case c_Cat:
                 var fur = Rgb(0xF6B26A);
-                canvas.Toy(Blob(0, -12, 25, 12, 15, -22, 13, 12), fur, 2, 3);
+                canvas.DrawShaded(OvalUnion(0, -12, 25, 12, 15, -22, 13, 12), fur, 2, 3);
                 foreach (int x in (int[])[10, 20])
                 {
-                    canvas.Toy(Soft(2, x - 4, -31, x, -40, x + 4, -31), fur, 1.8f, 0);
+                    canvas.DrawShaded(RoundedPolygon(2, x - 4, -31, x, -40, x + 4, -31), fur, 1.8f, 0);
                     canvas.DrawArc(new SKRect(x - 3, -25, x + 4, -19), 20, 140, useCenter: false, Line(Ink, 2));
                 }
 
@@ -89,11 +89,11 @@ public static partial class SocialPlaces
         const float deck = c_BoathouseDeck;
         float x = rect.MidX;
         float foot = rect.Height - deck;
-        var wall = color.Light(0.66f).Mix(Cream, 0.4f);
-        canvas.DrawRect(rect, Down(rect, wall.Light(0.2f), wall));
+        var wall = color.Lighten(0.66f).BlendRgb(Cream, 0.4f);
+        canvas.DrawRect(rect, VerticalGradient(rect, wall.Lighten(0.2f), wall));
         for (float at = x % 62 - 62; at < rect.Right; at += 62)
         {
-            canvas.DrawLine(at, 0, at, foot, Line(wall.Dark(0.14f), 3));
+            canvas.DrawLine(at, 0, at, foot, Line(wall.Darken(0.14f), 3));
             canvas.DrawLine(at + 3, 0, at + 3, foot, Line(White.Fade(0.5f), 2));
         }
 
@@ -109,24 +109,24 @@ public static partial class SocialPlaces
         canvas.Save();
         canvas.ClipPath(gate, SKClipOperation.Intersect, antialias: true);
         var view = new SKRect(x - 210, foot - 330, x + 210, foot + 10);
-        canvas.DrawRect(view, Down(view, Rgb(0x8AD6E6), Rgb(0xFDF6DA)));
-        canvas.DrawCircle(x - 120, foot - 300, 200, Around(x - 120, foot - 300, 200, White, White.Fade(0)));
-        canvas.DrawRect(x - 210, foot - 104, 420, 120, Down(SKRect.Create(x, foot - 104, 1, 120), Sea.Light(0.4f), Sea));
+        canvas.DrawRect(view, VerticalGradient(view, Rgb(0x8AD6E6), Rgb(0xFDF6DA)));
+        canvas.DrawCircle(x - 120, foot - 300, 200, RadialGradient(x - 120, foot - 300, 200, White, White.Fade(0)));
+        canvas.DrawRect(x - 210, foot - 104, 420, 120, VerticalGradient(SKRect.Create(x, foot - 104, 1, 120), Sea.Lighten(0.4f), Sea));
         Ripples(canvas, new SKRect(x - 210, foot - 92, x + 210, foot), isNight: false, 14);
         Isle(canvas, x - 112, foot - 92, 0.6f, "Thing/Lighthouse", "Thing/FirTree");
         Isle(canvas, x + 124, foot - 96, 0.5f, "Thing/Cottage", "Thing/PinkTree");
         canvas.Restore();
-        canvas.DrawPath(gate, Line(Wood.Dark(0.55f), 25));
-        canvas.DrawPath(gate, Line(Wood.Light(0.12f), 18));
-        canvas.DrawPath(gate, Line(Wood.Light(0.42f), 4));
+        canvas.DrawPath(gate, Line(Wood.Darken(0.55f), 25));
+        canvas.DrawPath(gate, Line(Wood.Lighten(0.12f), 18));
+        canvas.DrawPath(gate, Line(Wood.Lighten(0.42f), 4));
         foreach (int side in (int[])[-1, 1])
         {
             // An oar and a shelf with cups.
             float oar = x + side * 246;
-            canvas.At(oar, foot - 130, side * 4, () =>
+            canvas.DrawAt(oar, foot - 130, side * 4, () =>
             {
-                canvas.Toy(Box(-4, -150, 8, 270, 4), Wood.Light(0.3f), 2.4f, 2);
-                canvas.Toy(Soft(10, -17, -154, -13, -226, 13, -226, 17, -154), color, 2.6f, 4);
+                canvas.DrawShaded(Box(-4, -150, 8, 270, 4), Wood.Lighten(0.3f), 2.4f, 2);
+                canvas.DrawShaded(RoundedPolygon(10, -17, -154, -13, -226, 13, -226, 17, -154), color, 2.6f, 4);
                 canvas.DrawLine(-13, -196, 13, -196, Line(White.Fade(0.85f), 9));
             });
             for (int row = 0; row < 2; row++)
@@ -138,26 +138,26 @@ public static partial class SocialPlaces
                     Cup(canvas, left + 28 + i * 48, y, 0.9f + (i + row) % 2 * 0.25f, row == 0 ? Gold : Stone);
                 }
 
-                canvas.Toy(Box(left - 6, y, 116, 13, 5), Wood, 2.4f, 3);
+                canvas.DrawShaded(Box(left - 6, y, 116, 13, 5), Wood, 2.4f, 3);
             }
         }
 
         Deck(canvas, rect, foot);
-        canvas.Toy(Oval(x, rect.Height - deck * 0.5f, 330, 60), color, 2.8f, 4);
+        canvas.DrawShaded(Oval(x, rect.Height - deck * 0.5f, 330, 60), color, 2.8f, 4);
         canvas.DrawOval(x, rect.Height - deck * 0.5f, 300, 51, Line(Cream, 6));
         Flags(canvas, rect, 100, 70);
-        canvas.DrawPath(Soft(1, x - 180, foot, x + 190, foot, x + 330, rect.Height, x - 90, rect.Height),
-            Down(SKRect.Create(x, foot, 1, deck), White.Fade(0.32f), White.Fade(0)));
+        canvas.DrawPath(RoundedPolygon(1, x - 180, foot, x + 190, foot, x + 330, rect.Height, x - 90, rect.Height),
+            VerticalGradient(SKRect.Create(x, foot, 1, deck), White.Fade(0.32f), White.Fade(0)));
     }
 
-    private static void Cup(SKCanvas canvas, float x, float foot, float size, SKColor color) => canvas.At(x, foot, 0, () =>
+    private static void Cup(SKCanvas canvas, float x, float foot, float size, SKColor color) => canvas.DrawAt(x, foot, 0, () =>
     {
         canvas.Scale(size);
-        canvas.DrawOval(0, -34, 20, 10, Line(color.Dark(0.5f), 7));
+        canvas.DrawOval(0, -34, 20, 10, Line(color.Darken(0.5f), 7));
         canvas.DrawOval(0, -34, 20, 10, Line(color, 3.4f));
-        canvas.Toy(Box(-11, -8, 22, 8, 3), Wood.Dark(0.2f), 2, 1);
-        canvas.Toy(Box(-3, -22, 6, 16, 2), color, 2, 1);
-        canvas.Toy(Soft(8, -15, -50, 15, -50, 12, -24, 0, -17, -12, -24), color, 2, 3);
+        canvas.DrawShaded(Box(-11, -8, 22, 8, 3), Wood.Darken(0.2f), 2, 1);
+        canvas.DrawShaded(Box(-3, -22, 6, 16, 2), color, 2, 1);
+        canvas.DrawShaded(RoundedPolygon(8, -15, -50, 15, -50, 12, -24, 0, -17, -12, -24), color, 2, 3);
         canvas.DrawPath(Star(0, -36, 7), Fill(White.Fade(0.8f)));
     });
 }

@@ -2,5 +2,5 @@ namespace Vantry.Game;
 
 internal sealed class GuideFeature : Feature
 {
-    public GuideFeature() => AtLogin(nameof(GuideManager), static done => GuideManager.Instance.Initialization(done));
+    public GuideFeature() => OnLogin(nameof(GuideManager), static done => GuideManager.Instance.Initialization(done));
 }

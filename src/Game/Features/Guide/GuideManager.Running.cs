@@ -69,7 +69,7 @@ public partial class GuideManager
         GuideDoneBeforeDelay(guide);
         GameEntry.Event.Fire(this, GuideEventArgs.Create(GuideMonment.GuideDone, guide));
         var next = GetConfig(guide) is { NeedSave: true } ? Resolve(guide) : GuideID.None;
-        if (next > (GuideID)c_NewUser)
+        if (next > (GuideID)c_NewUserIdStart)
         {
             next = CheckNewUserGuide(next);
         }

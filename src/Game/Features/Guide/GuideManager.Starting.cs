@@ -3,9 +3,9 @@ namespace Vantry.Game;
 // The conditions under which guides start.
 public partial class GuideManager
 {
-    private const int c_NewUser = 10000;
-    private const int c_Houses = 20000;
-    private const float c_LookAgain = 0.5f;
+    private const int c_NewUserIdStart = 10000;
+    private const int c_HouseIdStart = 20000;
+    private const float c_RetrySeconds = 0.5f;
 
     // Guides whose buttons aren't there yet, or only on the other map.
     private readonly List<GuideID> m_WaitGuideID = [];
@@ -20,7 +20,7 @@ public partial class GuideManager
     public partial GuideID CheckGuide(GuideID guide, GuideID ignored)
     {
         // The guides for new players aren't interrupted by others, such as one for an item that was just picked up.
-        if (MapMgr.Instance.isFriendMap || closeGuide || IsGuideRunning && currentGuideId is > (GuideID)c_NewUser and < (GuideID)c_Houses
+        if (MapMgr.Instance.isFriendMap || closeGuide || IsGuideRunning && currentGuideId is > (GuideID)c_NewUserIdStart and < (GuideID)c_HouseIdStart
             || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored && currentGuideId != GuideID.Trigger_MainTask)
         {
             return GuideID.None;
@@ -31,7 +31,7 @@ public partial class GuideManager
             CutDone(needNext: true, doNotDone: false);
         }
 
-        if (!FitsLevel(guide))
+        if (!IsLevelInRange(guide))
         {
             return GuideID.None;
         }
@@ -48,7 +48,7 @@ public partial class GuideManager
 
     /// <summary>Starts a guide after the current one has ended, since the tap that calls this may still belong to the current one.</summary>
     /// <param name="scope">If this scope ends first, the guide doesn't start.</param>
-    public void CheckGuideNext(GuideID guide, Scope? scope = null)
+    public void CheckGuideAfterCurrent(GuideID guide, Scope? scope = null)
     {
         (scope ?? Scope).Run(Follow());
 
@@ -136,10 +136,10 @@ public partial class GuideManager
             return;
         }
 
-        if (!GameEntry.UIPopupMgr.MayInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
+        if (!GameEntry.UIPopupMgr.CanInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
             // The view doesn't leave between two touches, nor behind an open menu.
-            m_GoingOn = Scope.Delay(c_LookAgain, CheckWaitChangeMap);
+            m_GoingOn = Scope.Delay(c_RetrySeconds, CheckWaitChangeMap);
             return;
         }
 

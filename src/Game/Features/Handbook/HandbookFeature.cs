@@ -2,5 +2,5 @@ namespace Vantry.Game;
 
 internal sealed class HandbookFeature : Feature
 {
-    public HandbookFeature() => AtLogin(nameof(IllustratedManager), static done => IllustratedManager.Instance.Initialization(done));
+    public HandbookFeature() => OnLogin(nameof(IllustratedManager), static done => IllustratedManager.Instance.Initialization(done));
 }

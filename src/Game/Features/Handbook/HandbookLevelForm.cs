@@ -10,7 +10,7 @@ public abstract class HandbookLevelForm(Scenery scenery) : RewardInfoForm
     protected override UINode Build()
     {
         m_Celebration = Celebrate(scenery, Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel), Ui.Row().As(out m_Gains).Sized(0, 54));
-        m_Gains.Main = Align.Center;
+        m_Gains.MainAlign = Align.Center;
         return m_Celebration;
     }
 
@@ -22,7 +22,7 @@ public abstract class HandbookLevelForm(Scenery scenery) : RewardInfoForm
     {
         m_Celebration.Number = level;
         m_TxtLevel.Value = words;
-        m_Celebration.Show(book, new ElfView(reader, ElfBody.Cute, 230).At(0.5f, 0, 172, -16));
+        m_Celebration.Show(book, new ElfView(reader, ElfBody.Cute, 230).AtAnchor(0.5f, 0, 172, -16));
         m_Gains.DestroyChildren();
         m_Gains.With(gains).ActiveSelf = gains.Length > 0;
     }

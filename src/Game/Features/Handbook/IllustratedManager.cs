@@ -42,8 +42,8 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     {
         CanRecevieRewardIds = [.. m_HandbookCollectedConfigIds.Where(id => !HandbookReceviedRewardConfigIds.Contains(id) && CheckIllustratedCanShow(id))];
         ExistCanRecevieUpgradeReward = Tables.DTHandbookLevel.GetOrDefault(UserHandbookLevel) is { Point: > 0 } row && HandbookPoint >= row.Point;
-        SetDot("Illustrated", CanRecevieRewardIds.Count > 0);
-        SetDot("Extra", ExistCanRecevieUpgradeReward);
+        SetRedDot("Illustrated", CanRecevieRewardIds.Count > 0);
+        SetRedDot("Extra", ExistCanRecevieUpgradeReward);
         return CanRecevieRewardIds.Count > 0 || ExistCanRecevieUpgradeReward;
     }
 
@@ -75,7 +75,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
         }, isShown: false);
 
     /// <summary>Adds what the player has got. The server keeps a list of its own.</summary>
-    public void Meet(int configId)
+    public void AddCollected(int configId)
     {
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated) && !m_HandbookCollectedConfigIds.Contains(configId))
         {
@@ -85,7 +85,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
         }
     }
 
-    private static void SetDot(string name, bool isLit) =>
+    private static void SetRedDot(string name, bool isLit) =>
         GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.Illustrated)}.{name}").ChangeValue(isLit ? 1 : 0);
 
     private void RequestSync_IllustratedInfo(Action onComplete)
@@ -94,8 +94,8 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
         UserDataManager.Instance.RefreshRedTip(true);
         AskForInfo(() =>
         {
-            Scope.Subscribe<CreatItemDefEventArgs>(e => Meet(e.ItemCtrl!.Info.ItemDef.ID, e.ItemCtrl.Info.Dead));
-            Scope.Subscribe<CreatElfDefEventArgs>(e => Meet(e.Entity!.ElfInfo.DRElf.ID, isDead: false));
+            Scope.Subscribe<CreatItemDefEventArgs>(e => AddCollected(e.ItemCtrl!.Info.ItemDef.ID, e.ItemCtrl.Info.Dead));
+            Scope.Subscribe<CreatElfDefEventArgs>(e => AddCollected(e.Entity!.ElfInfo.DRElf.ID, isDead: false));
             onComplete();
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Illustrated);
         }, onComplete);
@@ -112,11 +112,11 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
             onDone();
         }, onRefused);
 
-    private void Meet(int configId, bool isDead)
+    private void AddCollected(int configId, bool isDead)
     {
         if (!isDead && !MapMgr.Instance.isFriendMap)
         {
-            Meet(configId);
+            AddCollected(configId);
         }
     }
 }

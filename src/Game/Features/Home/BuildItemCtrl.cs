@@ -15,12 +15,12 @@ namespace Vantry.Game;
 /// </summary>
 public partial class BuildItemCtrl : MockItemCtrl
 {
-    private const int c_Fresh = -1;
+    private const int c_NotChecked = -1;
     private const string c_LevelUp = "LevelUp";
     private const string c_WorkInBuildElf = "WorkInBuildElf";
 
     // One bit for each missing material, in the order of the row, and the next higher bit for missing currency.
-    private int m_IsMeetLevelUpMaterialAndCurrency = c_Fresh;
+    private int m_IsMeetLevelUpMaterialAndCurrency = c_NotChecked;
     private bool m_IsMeetLevelUpCondition;
 
     // Until the building has its next level.

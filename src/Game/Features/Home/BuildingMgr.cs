@@ -53,7 +53,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
             }
         });
         // The server may tell where elves work after it has told about the houses.
-        ElfMgr.Instance.Corrected += () =>
+        ElfMgr.Instance.Reconciled += () =>
         {
             if (GetBuild<YaoQianShuBuildItemCtrl>(BuildType.YaoQianShu) is { } tree)
             {
@@ -100,7 +100,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     public IReadOnlyList<BuildItemCtrl> GetBuilds(BuildType buildType) => BuildTypeDic.GetValueOrDefault(buildType) ?? [];
 
     /// <summary>Whether a train, and whether a guest of the restaurant, waits for this item.</summary>
-    public (bool Train, bool Table) WhoNeeds(int configId) => (GetBuild<TrainBuildItemCtrl>(BuildType.Train)?.IsItemRequiredForOrder(configId) == true,
+    public (bool Train, bool Table) GetDemand(int configId) => (GetBuild<TrainBuildItemCtrl>(BuildType.Train)?.IsItemRequiredForOrder(configId) == true,
         GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)?.IsItemRequiredForOrder(configId) == true);
 
     /// <summary>Registers a building that has appeared on the map.</summary>
@@ -125,7 +125,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     /// <summary>Forgets the buildings of a map that is left. The records of the player's own buildings stay.</summary>
     public void RemoveAllBuild()
     {
-        Merging.Forget();
+        Merging.Reset();
         FriendBuildInfos.Clear();
         BuildTypeDic.Clear();
         IsProhibitShowAllBuildEntityUI = false;

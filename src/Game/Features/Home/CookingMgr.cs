@@ -60,7 +60,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
     {
         if (!BuildingMgr.Instance.Claim<S_HOME_CULINARY_LEVEL_UP>(new C_HOME_CULINARY_LEVEL_UP { BuildItemId = buildItemId }, OnHOME_CULINARY_LEVEL_UP))
         {
-            TipsForm.ShowMessage(Texts.Say("正在升级中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Translate("正在升级中，请勿频繁点击"));
         }
     }
 

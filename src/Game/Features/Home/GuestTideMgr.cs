@@ -7,7 +7,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
 {
-    private const float c_AskAgain = 5;
+    private const float c_RetrySeconds = 5;
 
     // The server's id for the rush, which requests have to repeat.
     private int m_TriggerTime;
@@ -38,7 +38,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     private int EndTime => Math.Max(GameEndTime, WaitEndTime);
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
-    private bool CanComeAgain => CurrGearGameCount == 1 && GameEndTime == 0;
+    private bool CanReplay => CurrGearGameCount == 1 && GameEndTime == 0;
 
     public override void Init()
     {
@@ -50,7 +50,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public void Initialization() => Scope.KeepUpToDate(InitInfo, GameFunctionType.GuestTide, isDaily: true);
 
     /// <summary>Called when their page opens. It needn't open by itself any more.</summary>
-    public void See() => m_SeenEndTime = EndTime;
+    public void SetSeen() => m_SeenEndTime = EndTime;
 
     /// <summary>Starts the rush that waits at the door, or pays for another round of the one that has just ended.</summary>
     public void PickupGuestTide() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
@@ -110,7 +110,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
             // The player may have a look at them, or let them in, before their turn comes.
             int end = EndTime;
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { Holds = () => end == EndTime && end != m_SeenEndTime });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { IsStillNeeded = () => end == EndTime && end != m_SeenEndTime });
         }
 
         if (!m_IsKnown)
@@ -119,9 +119,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GuestTide);
         }
 
-        if (m_IsWanted && CanComeAgain)
+        if (m_IsWanted && CanReplay)
         {
-            AskAgain();
+            QueueReplayDialog();
         }
 
         m_IsWanted = false;
@@ -166,16 +166,16 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     private void OpenOnceAgainForm()
     {
         // Another rush or a new day may have followed.
-        if (CanComeAgain)
+        if (CanReplay)
         {
-            GameEntry.UI.OpenDialog(OnceAgain());
+            GameEntry.UI.OpenDialog(CreateReplayDialog());
         }
     }
 
     // Whoever had too few diamonds, or no connection, is asked again, but not before other forms are closed.
-    private void AskAgain() => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DialogForm) { Holds = () => CanComeAgain }, OnceAgain());
+    private void QueueReplayDialog() => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DialogForm) { IsStillNeeded = () => CanReplay }, CreateReplayDialog());
 
-    private DialogParams OnceAgain()
+    private DialogParams CreateReplayDialog()
     {
         const int diamond = (int)CurrencyType.Diamond;
         int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideAgainCost;
@@ -191,7 +191,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
                 }
                 else
                 {
-                    AskAgain();
+                    QueueReplayDialog();
                 }
             },
             OnClickCancel = _ => CheckAndTriggerGuestTide(), OnBtnClickClose = _ => CheckAndTriggerGuestTide()
@@ -227,7 +227,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
                 OnHOME_GUEST_TIDE_END, () =>
                 {
                     m_IsWanted = true;
-                    Scope.Delay(c_AskAgain, InitInfo);
+                    Scope.Delay(c_RetrySeconds, InitInfo);
                 });
         }
 

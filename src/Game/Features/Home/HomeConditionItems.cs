@@ -21,7 +21,7 @@ public abstract class HomeConditionItem(Condition condition) : ConditionItemBase
 /// <summary>The level of a technology. C is the technology's id times 100 plus the level.</summary>
 public sealed class TechTreeConditionItem : HomeConditionItem
 {
-    public TechTreeConditionItem() : base(Condition.TechTree) => CheckOn<TechTreeUpdateEventArgs>();
+    public TechTreeConditionItem() : base(Condition.TechTree) => CheckOnEvent<TechTreeUpdateEventArgs>();
 
     public override bool IsMeetCondition(ConditionParam conditionParam) => TechTree != null && base.IsMeetCondition(conditionParam);
     public override int GetConditionCurrValue(ConditionParam conditionParam) => TechTree?.GetTechLevel(conditionParam.C / 100) ?? 0;
@@ -41,8 +41,8 @@ public sealed class MockBuildLevelConditionItem : HomeConditionItem
 {
     public MockBuildLevelConditionItem() : base(Condition.MockBuildLevel)
     {
-        CheckOn<BuildLevelUpdateEventArgs>();
-        CheckOn<BuildUnlockEventArgs>();
+        CheckOnEvent<BuildLevelUpdateEventArgs>();
+        CheckOnEvent<BuildUnlockEventArgs>();
     }
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
@@ -59,7 +59,7 @@ public sealed class MockBuildLevelConditionItem : HomeConditionItem
         : conditionParam.A == HouseId.Hut ? Texts.Get("Condition/LockTip/PlayerHutLevel", GetConditionValue(conditionParam), principal)
         : base.GetConditionUnmetTip(conditionParam, principal);
 
-    public override Action? GetWay(ConditionParam conditionParam) => WayToBuilding(conditionParam);
+    public override Action? GetJumpAction(ConditionParam conditionParam) => WayToBuilding(conditionParam);
 
     protected override string NameOf(ConditionParam conditionParam) => NameOfBuilding(conditionParam);
 }
@@ -67,7 +67,7 @@ public sealed class MockBuildLevelConditionItem : HomeConditionItem
 /// <summary>The building in A is repaired.</summary>
 public sealed class UnlockMockBuildConditionItem : HomeConditionItem
 {
-    public UnlockMockBuildConditionItem() : base(Condition.UnlockMockBuild) => CheckOn<BuildUnlockEventArgs>();
+    public UnlockMockBuildConditionItem() : base(Condition.UnlockMockBuild) => CheckOnEvent<BuildUnlockEventArgs>();
 
     public override bool IsMeetCondition(ConditionParam conditionParam) =>
         GetConditionCurrValue(conditionParam) == GetConditionValue(conditionParam);
@@ -84,23 +84,23 @@ public sealed class UnlockMockBuildConditionItem : HomeConditionItem
     public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
         IsHomeOpen ? Texts.Get(ConditionDef?.LockTip, NameOfBuilding(conditionParam)) : HomeTip;
 
-    public override Action? GetWay(ConditionParam conditionParam) => WayToBuilding(conditionParam);
+    public override Action? GetJumpAction(ConditionParam conditionParam) => WayToBuilding(conditionParam);
 }
 
 public sealed class OrderConditionItem : ConditionItemBase
 {
-    public OrderConditionItem() : base(Condition.Order) => CheckOn<RestaurantOrderCompleteEventArgs>();
+    public OrderConditionItem() : base(Condition.Order) => CheckOnEvent<RestaurantOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.RestaurantInfo?.AllOrderCount ?? 0;
-    public override Action GetWay(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(Way.Restaurant, 0, 0);
+    public override Action GetJumpAction(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(Way.Restaurant, 0, 0);
 }
 
 public sealed class TrainConditionItem : ConditionItemBase
 {
-    public TrainConditionItem() : base(Condition.Train) => CheckOn<TrainOrderCompleteEventArgs>();
+    public TrainConditionItem() : base(Condition.Train) => CheckOnEvent<TrainOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.TrainInfo?.AllOrderCount ?? 0;
-    public override Action GetWay(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(Way.Station, 0, 0);
+    public override Action GetJumpAction(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(Way.Station, 0, 0);
 }
 
 /// <summary>The cooking level of a kind of kitchen. There is one instance for each kind.</summary>
@@ -111,7 +111,7 @@ public sealed class KitchenLevelConditionItem : ConditionItemBase
     public KitchenLevelConditionItem(Condition condition, BuildType kitchenType) : base(condition)
     {
         m_KitchenType = kitchenType;
-        CheckOn<KitchenCookingLevelUpdateEventArgs>();
+        CheckOnEvent<KitchenCookingLevelUpdateEventArgs>();
     }
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
@@ -123,9 +123,9 @@ public sealed class FoodDevelopConditionItem : ConditionItemBase
 {
     public FoodDevelopConditionItem() : base(Condition.FoodDevelop)
     {
-        CheckOn<CookbookDevelopmentEventArgs>();
+        CheckOnEvent<CookbookDevelopmentEventArgs>();
         // New recipes come as goods.
-        CheckOn<GameResourceUpdateEventArgs>();
+        CheckOnEvent<GameResourceUpdateEventArgs>();
     }
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
@@ -136,7 +136,7 @@ public sealed class FoodDevelopConditionItem : ConditionItemBase
 /// <summary>The copper that the money tree has given in all.</summary>
 public sealed class GetCopperCoinConditionItem : ConditionItemBase
 {
-    public GetCopperCoinConditionItem() : base(Condition.GetCopperCoin) => CheckOn<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs>();
+    public GetCopperCoinConditionItem() : base(Condition.GetCopperCoin) => CheckOnEvent<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
         BuildingMgr.Instance.YaoQianShuInfo?.CopperCoinCumulativeValue ?? 0;

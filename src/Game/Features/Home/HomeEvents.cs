@@ -7,7 +7,7 @@ public abstract class BuildEvent<TSelf> : GameEvent<TSelf> where TSelf : BuildEv
 
     public static TSelf Create(BuildItemCtrl build)
     {
-        var e = Take();
+        var e = Acquire();
         e.BuildItemCtrl = build;
         return e;
     }
@@ -31,7 +31,7 @@ public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
 
     public static HomePropUpdateEventArgs Create(DRHomeItemDef homeItemDef, int num)
     {
-        var e = Take();
+        var e = Acquire();
         e.HomeItemDef = homeItemDef;
         e.Num = num;
         return e;
@@ -72,7 +72,7 @@ public sealed class StorageItemUpdateEventArgs : GameEvent<StorageItemUpdateEven
 
     public static StorageItemUpdateEventArgs Create(int configId, ItemSource source, bool isAdd, bool isRemove, int count, bool isStorageOperation)
     {
-        var e = Take();
+        var e = Acquire();
         e.ConfigId = configId;
         e.Source = source;
         e.IsAdd = isAdd;
@@ -93,7 +93,7 @@ public sealed class ActivityDropEventArgs_Mock : GameEvent<ActivityDropEventArgs
 
     public static ActivityDropEventArgs_Mock Create(Vector3 startPos, ActivityDropType type, float delay = 0)
     {
-        var e = Take();
+        var e = Acquire();
         e.StartPos = startPos;
         e.DropType = type;
         e.Delay = delay;

@@ -2,19 +2,19 @@ namespace Vantry.Game;
 
 internal sealed class HomeFeature : Feature
 {
-    private const float c_Glide = 0.4f;
+    private const float c_CameraTime = 0.4f;
 
     public HomeFeature()
     {
-        Counts(ConfigIdType.HomeItemId, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
-        Measures(static () => new TechTreeConditionItem(), static () => new MockBuildLevelConditionItem(), static () => new UnlockMockBuildConditionItem(),
+        AddResourceCounter(ConfigIdType.HomeItemId, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
+        AddConditions(static () => new TechTreeConditionItem(), static () => new MockBuildLevelConditionItem(), static () => new UnlockMockBuildConditionItem(),
             static () => new OrderConditionItem(), static () => new TrainConditionItem(), static () => new FoodDevelopConditionItem(),
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel, BuildType.Kitchen),
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen), static () => new GetCopperCoinConditionItem());
-        Makes(MapType.Mock, static info => FurnishRules.IsBuilding(info.ItemDef) ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
-        Prepares(MapType.Mock, StreetScene.Prepare);
+        AddItemFactory(MapType.Mock, static info => FurnishRules.IsBuilding(info.ItemDef) ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
+        OnMapLoading(MapType.Mock, StreetScene.Prepare);
         FogArea.UseSpeedUp = OperateMgr.UseSpeedUp_FogUnlock;
-        GameEntityMoverManager.Editing = static () => (OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledMultiSelect);
+        GameEntityMoverManager.GetEditMode = static () => (OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledMultiSelect);
         MapMgr.SetHouses = static houses =>
         {
             if (houses == null)
@@ -27,20 +27,20 @@ internal sealed class HomeFeature : Feature
             }
         };
         CurrencyOrPropAcquisitionEffectForm.Warehouse = static () => BuildingMgr.Instance.WarehouseInfo is { } house ? (house.CurrCapacity, house.MaxCapacity) : null;
-        Builds("Item/BuildItem/", HouseBody.Create);
+        AddEntityTemplate("Item/BuildItem/", HouseBody.Create);
         EntityUITemplates.Add("UIMockItemEdit", UIMockItemEditEntity.Build);
-        Opens(UIFormId.ProductForm, static (data, open) => OpenHouse(UIFormId.ProductForm, BuildType.ProductBuild, data, open));
-        Opens(UIFormId.RestaurantForm, static (data, open) => OpenHouse(UIFormId.RestaurantForm, BuildType.Restaurant, data, open));
-        Opens(UIFormId.TrainForm, static (data, open) => OpenHouse(UIFormId.TrainForm, BuildType.Train, data, open));
-        Opens(UIFormId.FeastForm, static (data, open) => OpenHouse(UIFormId.FeastForm, BuildType.Restaurant, data, open));
-        Opens(UIFormId.KitchenForm, static (data, open) => OpenHouse(UIFormId.KitchenForm, BuildType.Kitchen, data, open));
-        Opens(UIFormId.WarehouseForm, static (data, open) => OpenHouse(UIFormId.WarehouseForm, BuildType.Warehouse, data, open));
-        Opens(UIFormId.TechTreeForm, static (data, open) => OpenHouse(UIFormId.TechTreeForm, BuildType.TechTree, data, open));
-        Opens(UIFormId.BuildLevelUpForm, static (data, open) => OpenHouse(UIFormId.BuildLevelUpForm, BuildType.Home, data, open));
+        AddFormOpener(UIFormId.ProductForm, static (data, open) => OpenHouse(UIFormId.ProductForm, BuildType.ProductBuild, data, open));
+        AddFormOpener(UIFormId.RestaurantForm, static (data, open) => OpenHouse(UIFormId.RestaurantForm, BuildType.Restaurant, data, open));
+        AddFormOpener(UIFormId.TrainForm, static (data, open) => OpenHouse(UIFormId.TrainForm, BuildType.Train, data, open));
+        AddFormOpener(UIFormId.FeastForm, static (data, open) => OpenHouse(UIFormId.FeastForm, BuildType.Restaurant, data, open));
+        AddFormOpener(UIFormId.KitchenForm, static (data, open) => OpenHouse(UIFormId.KitchenForm, BuildType.Kitchen, data, open));
+        AddFormOpener(UIFormId.WarehouseForm, static (data, open) => OpenHouse(UIFormId.WarehouseForm, BuildType.Warehouse, data, open));
+        AddFormOpener(UIFormId.TechTreeForm, static (data, open) => OpenHouse(UIFormId.TechTreeForm, BuildType.TechTree, data, open));
+        AddFormOpener(UIFormId.BuildLevelUpForm, static (data, open) => OpenHouse(UIFormId.BuildLevelUpForm, BuildType.Home, data, open));
         ElfMgr.PlayerHut = static () => BuildingMgr.Instance.PlayerHut;
-        GameTaskMgr.Owns(TaskOwner.ProductionManual, static () => ProductionManualMgr.Instance.Open.Select(static row => (row.TaskCondition, (BuildId: row.BuildID, SortId: row.SortID))),
+        GameTaskMgr.AddOwner(TaskOwner.ProductionManual, static () => ProductionManualMgr.Instance.Open.Select(static row => (row.TaskCondition, (BuildId: row.BuildID, SortId: row.SortID))),
             static sent => ManualRules.Split(sent.TaskId), static (task, count) => ProductionManualMgr.Instance.VerifyTaskByServer(task.BuildId, task.SortId, count));
-        Opens(UIFormId.OperateMapEditorForm, static (data, open) =>
+        AddFormOpener(UIFormId.OperateMapEditorForm, static (data, open) =>
         {
             // Edit mode works only on the player's own home island.
             bool isHome = MapMgr.Instance is { IsInHomeMap: true, isFriendMap: false };
@@ -51,7 +51,7 @@ internal sealed class HomeFeature : Feature
 
             return isHome;
         });
-        Takes(GainStep.Home, static all =>
+        OnChangeSet(GainStep.Home, static all =>
         {
             if (all.Resource.ChangeHomeProps.Count > 0)
             {
@@ -72,7 +72,7 @@ internal sealed class HomeFeature : Feature
         };
         if (house == null)
         {
-            GameTaskMgr.Instance.ShowFog(Texts.Say("它还在云里。先把云拨开。"));
+            GameTaskMgr.Instance.ShowFog(Texts.Translate("它还在云里。先把云拨开。"));
             return true;
         }
 
@@ -80,7 +80,7 @@ internal sealed class HomeFeature : Feature
         if (isRuin && house.Entity is { } ruin)
         {
             // Whoever comes from elsewhere should see the repair.
-            GameEntry.CameraManager.SetCameraMove(ruin.Node.Position.ToVector2(), c_Glide);
+            GameEntry.CameraManager.SetCameraMove(ruin.Node.Position.ToVector2(), c_CameraTime);
         }
 
         open(isRuin ? UIFormId.BuildingRestorationForm : form, house);

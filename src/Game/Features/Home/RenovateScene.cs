@@ -4,12 +4,12 @@ namespace Vantry.Game;
 public sealed class RenovateScene : Node
 {
     // The bounds of all three rooms, with a margin.
-    private static readonly SKRect s_Rooms = new(-27, -25, 27, 7.5f);
+    private static readonly SKRect s_ViewBounds = new(-27, -25, 27, 7.5f);
 
     public RenovateScene() : base("Scene")
     {
-        MapMgr.Instance.SetSceneBackMapBounds(s_Rooms);
-        GameEntry.CameraManager.SetBounds(s_Rooms);
+        MapMgr.Instance.SetSceneBackMapBounds(s_ViewBounds);
+        GameEntry.CameraManager.SetBounds(s_ViewBounds);
         Attach(new StreetSky());
     }
 }

@@ -6,8 +6,8 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
     /// <summary>The id of the scene's grid. The grids of the rooms have the ids of the rooms.</summary>
     public const int MainGrid = -1;
 
-    private const int c_Cells = 60;
-    private const int c_Y = -20;
+    private const int c_CellsPerSide = 60;
+    private const int c_GridY = -20;
     private const int c_Rooms = 3;
 
     private readonly Dictionary<int, PlanarGridCtrl> m_PlanarGridDic = [];
@@ -16,7 +16,7 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
     public IReadOnlyDictionary<int, PlanarGridCtrl> planarGridDic => m_PlanarGridDic;
 
     /// <summary>Creates the scene's grid, and then the rooms on it.</summary>
-    public void CreateMainPlanarGrid() => Create(MainGrid, BaseCellSize_Renovate, 0, c_Y, c_Cells, c_Cells, PlanarGridType.Map, static _ =>
+    public void CreateMainPlanarGrid() => Create(MainGrid, BaseCellSize_Renovate, 0, c_GridY, c_CellsPerSide, c_CellsPerSide, PlanarGridType.Map, static _ =>
     {
         Log.Info("大地图Grid平面加载完成");
         for (int room = 1; room <= c_Rooms; room++)

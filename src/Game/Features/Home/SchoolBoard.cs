@@ -8,12 +8,12 @@ public static class SchoolBoard
 {
     private static readonly SKColor s_Slate = Colors.Rgb(0x4E7F7A);
 
-    public static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    public static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         canvas.DrawRoundRect(rect.Left - 2, rect.Top + 14, rect.Width + 4, rect.Height, 28, 28, Fill(Plum.Fade(0.25f)));
-        canvas.Toy(Box(rect.Left, rect.Top, rect.Width, rect.Height, 26), Wood.Light(0.08f), 4, 6);
-        var inner = rect.Inside(20);
-        canvas.Plate(inner, 12, s_Slate.Dark(0.08f), s_Slate, s_Slate.Dark(0.5f));
+        canvas.DrawShaded(Box(rect.Left, rect.Top, rect.Width, rect.Height, 26), Wood.Lighten(0.08f), 4, 6);
+        var inner = rect.Inset(20);
+        canvas.DrawPlate(inner, 12, s_Slate.Darken(0.08f), s_Slate, s_Slate.Darken(0.5f));
         canvas.Save();
         canvas.ClipRect(inner);
         using var chalk = Blurred(White.Fade(0.05f), 16);

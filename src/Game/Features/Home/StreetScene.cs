@@ -6,12 +6,12 @@ namespace Vantry.Game;
 public sealed class StreetScene : Node
 {
     /// <summary>How far the view can move beyond the tiles, in units.</summary>
-    private const float c_Sky = 14;
+    private const float c_SkyMargin = 14;
 
     // The path is drawn above the grass and below the fog.
-    private const float c_Way = -50;
-    private const float c_Planks = -60;
-    private const float c_Lantern = 6;
+    private const float c_PathZ = -50;
+    private const float c_PlankZ = -60;
+    private const float c_LanternRadius = 6;
     private const string c_Map = "Cloudrow";
 
     public StreetScene() : base("Scene")
@@ -38,28 +38,28 @@ public sealed class StreetScene : Node
             });
             if (isPlank)
             {
-                node.LocalPosition = node.LocalPosition with { Z = c_Planks };
+                node.LocalPosition = node.LocalPosition with { Z = c_PlankZ };
                 var place = GameUtility.GetCoordByTilePos(node.LocalPosition.ToVector2());
                 planks.Add(place);
                 // The lanterns on the posts. They would shine through the fog, so they are lit when it is gone.
                 var lantern = node.Attach(new Light { Offset = new Vector2(0, 1.5f) });
                 int[] fogs = [.. cells.Where(cell => Math.Abs(cell.CoordX - place.X) < 2 && Math.Abs(cell.CoordY - place.Y) < 2).Select(static cell => cell.FogAreaId).Distinct()];
-                node.Scope.EachFrame(() => lantern.Radius = Array.Exists(fogs, static fog => FogMgr.Instance.HasFogArea(fog)) ? 0 : c_Lantern);
+                node.Scope.EachFrame(() => lantern.Radius = Array.Exists(fogs, static fog => FogMgr.Instance.HasFogArea(fog)) ? 0 : c_LanternRadius);
             }
         }
 
-        foreach (var (x, y) in StreetWay.Find(cells, planks))
+        foreach (var (x, y) in StreetPath.Find(cells, planks))
         {
-            Add(new SpriteNode(Sprites.Get("Street/path")) { Layer = SortingLayers.Tile, LocalPosition = GameUtility.GetTileV3PosByCoord(x, y) with { Z = c_Way } });
+            Add(new SpriteNode(Sprites.Get("Street/path")) { Layer = SortingLayers.Tile, LocalPosition = GameUtility.GetTileV3PosByCoord(x, y) with { Z = c_PathZ } });
         }
 
-        area.Inflate(c_Sky, c_Sky);
+        area.Inflate(c_SkyMargin, c_SkyMargin);
         Attach(new SceneBackMapBoundsMgr(AddCloud(area.Left, area.Top), AddCloud(area.Right, area.Bottom)));
         Attach(new StreetSky());
     }
 
     /// <summary>Starts loading the pictures while another scene is still visible.</summary>
-    public static void Prepare() => Sprites.Prepare("Ground/Cloudrow/", "Sky/", "Street/");
+    public static void Prepare() => Sprites.Preload("Ground/Cloudrow/", "Sky/", "Street/");
 
     // The outermost clouds mark the bounds of the view.
     private SpriteNode AddCloud(float x, float y) =>

@@ -6,17 +6,17 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class FrameMask : UINode
 {
-    private const float c_Late = 0.2f;
+    private const float c_ReactionSeconds = 0.2f;
 
     private double m_FreesMap;
 
-    public FrameMask() => IsTarget = true;
+    public FrameMask() => IsPressTarget = true;
 
     /// <param name="wait">The seconds until the view stands still.</param>
     public void Show(float wait)
     {
         ActiveSelf = true;
-        m_FreesMap = Clock.Now + MathF.Max(wait, c_Late);
+        m_FreesMap = Clock.Now + MathF.Max(wait, c_ReactionSeconds);
     }
 
     public override void Pick(Vector2 point, List<UINode> found)

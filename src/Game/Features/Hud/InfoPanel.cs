@@ -13,12 +13,12 @@ public sealed class InfoPanel : Surface
 
     private const float c_Width = 790;
     private const float c_Height = 200;
-    private const float c_Side = 42;
-    private const float c_Slot = 92;
-    private const float c_Left = c_Side + c_Slot + 14;
+    private const float c_SideMargin = 42;
+    private const float c_SlotSize = 92;
+    private const float c_Left = c_SideMargin + c_SlotSize + 14;
     private const float c_MoveTime = 0.3f;
-    private const float c_Shown = Top - c_Height;
-    private const float c_Hidden = c_Shown - Top - 20;
+    private const float c_ShownY = Top - c_Height;
+    private const float c_HiddenY = c_ShownY - Top - 20;
 
     private readonly Image m_InfoBarPanel_EntityLevel;
     private readonly Text m_InfoBarPanel_EntityName;
@@ -29,20 +29,20 @@ public sealed class InfoPanel : Surface
     /// <param name="below">What is to the right of the description.</param>
     public InfoPanel(UINode picture, ReadOnlySpan<UINode> above, ReadOnlySpan<UINode> below) : base("Panel", Surfaces.Panel, 36)
     {
-        IsTarget = true;
+        IsPressTarget = true;
         // The selection knows the panel by this name, so that a tap on its buttons doesn't end the selection.
         this.Named("InfoBarPanel");
-        this.Sized(c_Width, c_Height).At(0.5f, 0, 0, c_Hidden).With(
-            Slot.Sized(c_Slot, c_Slot).At(0, 1, c_Side, -24).With(picture.Over(10, 10, 10, 9)),
-            Row(new Image().As(out m_InfoBarPanel_EntityLevel).Sized(40, 29), Ui.Text().As(out m_InfoBarPanel_EntityName).Growing()).With(above)
-                .At(0, 1, c_Left, -20),
-            Row(Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Growing()).With(below).At(0, 1, c_Left, -30 - RowHeight));
+        this.Sized(c_Width, c_Height).AtAnchor(0.5f, 0, 0, c_HiddenY).With(
+            Slot.Sized(c_SlotSize, c_SlotSize).AtAnchor(0, 1, c_SideMargin, -24).With(picture.Stretched(10, 10, 10, 9)),
+            Row(new Image().As(out m_InfoBarPanel_EntityLevel).Sized(40, 29), Ui.Text().As(out m_InfoBarPanel_EntityName).Flexible()).With(above)
+                .AtAnchor(0, 1, c_Left, -20),
+            Row(Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Flexible()).With(below).AtAnchor(0, 1, c_Left, -30 - RowHeight));
         // Two lines fit, the longest ones in the smallest type.
-        m_InfoBarPanel_EntityInfoDesc.Style = m_InfoBarPanel_EntityInfoDesc.Style with { LineSpacing = 1.12f, Smallest = Theme.Tiny / Theme.Note };
+        m_InfoBarPanel_EntityInfoDesc.Style = m_InfoBarPanel_EntityInfoDesc.Style with { LineSpacing = 1.12f, MinScale = Theme.TinySize / Theme.NoteSize };
 
         static LinearBox Row(params ReadOnlySpan<UINode> nodes)
         {
-            var row = Ui.Row(nodes).Sized(c_Width - c_Left - c_Side, RowHeight);
+            var row = Ui.Row(nodes).Sized(c_Width - c_Left - c_SideMargin, RowHeight);
             row.Gap = 8;
             return row;
         }
@@ -51,7 +51,7 @@ public sealed class InfoPanel : Surface
     public Slot Slot { get; } = new();
 
     /// <summary>A square button with a picture.</summary>
-    public static FaceButton Square(string icon, Action clicked) => Ui.Button("", Theme.Calm, clicked, icon).Sized(54, RowHeight);
+    public static TextButton Square(string icon, Action clicked) => Ui.Button("", Theme.Calm, clicked, icon).Sized(54, RowHeight);
 
     /// <param name="isLast">Whether it has no next level.</param>
     public void Fill(string name, int level, Quality quality, string desc, bool isLast = false)
@@ -62,15 +62,15 @@ public sealed class InfoPanel : Surface
         Slot.Quality = (int)quality;
     }
 
-    public void Rise() => Move(c_Shown, Eases.OutCubic);
+    public void SlideIn() => Move(c_ShownY, Eases.OutCubic);
 
-    public void Sink(Action? gone = null) => Move(c_Hidden, Eases.InCubic).OnComplete(() => gone?.Invoke());
+    public void SlideOut(Action? gone = null) => Move(c_HiddenY, Eases.InCubic).OnComplete(() => gone?.Invoke());
 
     /// <summary>Hides the panel at once.</summary>
-    public void Drop()
+    public void HideAtOnce()
     {
         Motions.EndAll(this);
-        Place(c_Hidden);
+        Place(c_HiddenY);
     }
 
     private Tween Move(float height, Ease ease)

@@ -6,11 +6,11 @@ public sealed class ItemTags
     private const float c_ReadingTime = 5;
     private const float c_TagPanelWidth = 430;
     private const float c_LineHeight = 44;
-    private const int c_Time = 1;
-    private const int c_Count = 2;
-    private const int c_Strength = 3;
-    private const int c_Elf = 4;
-    private const int c_House = 5;
+    private const int c_TimeIcon = 1;
+    private const int c_CountIcon = 2;
+    private const int c_StrengthIcon = 3;
+    private const int c_ElfIcon = 4;
+    private const int c_HouseIcon = 5;
 
     private readonly LinearBox m_Row;
     private readonly LinearBox m_TagLines = Ui.Column();
@@ -31,12 +31,12 @@ public sealed class ItemTags
         m_Distance = distance;
         m_Tags =
         [
-            AddTag("InfoBar_TapTagBtn", "Common/cctb_1", WhenTapped), AddTag("InfoBar_GatherTagBtn", "Common/cctb_2", WhenPicked),
-            AddTag("InfoBar_AroundTagBtn", "Common/cctb_3", Around), AddTag("InfoBar_WaitTagBtn", IconOf(c_Time), AtItsEnd),
-            AddTag("InfoBar_ElfHouseTagBtn", IconOf(c_House), AsElfHouse), AddTag("InfoBar_ChargeTagBtn", "Common/cctb_5", WhenCharged)
+            AddTag("InfoBar_TapTagBtn", "Common/cctb_1", GetTapLines), AddTag("InfoBar_GatherTagBtn", "Common/cctb_2", GetHarvestLines),
+            AddTag("InfoBar_AroundTagBtn", "Common/cctb_3", GetNearbyLines), AddTag("InfoBar_WaitTagBtn", IconOf(c_TimeIcon), GetLifetimeLines),
+            AddTag("InfoBar_ElfHouseTagBtn", IconOf(c_HouseIcon), GetElfHouseLines), AddTag("InfoBar_ChargeTagBtn", "Common/cctb_5", GetChargeLines)
         ];
         m_TagLines.Gap = 0;
-        m_InfoBarPanel_TagPanel_Transf.Add(m_TagLines.Over(18, 10, 18, 10));
+        m_InfoBarPanel_TagPanel_Transf.Add(m_TagLines.Stretched(18, 10, 18, 10));
         panel.Add(m_InfoBarPanel_TagPanel_Transf.Hidden());
     }
 
@@ -59,36 +59,36 @@ public sealed class ItemTags
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = false;
     }
 
-    private static TagLine?[] WhenTapped(ItemInfo info) => info.ItemDef is not { TapCreate: not 0, TapDouble: false } row ? [] :
+    private static TagLine?[] GetTapLines(ItemInfo info) => info.ItemDef is not { TapCreate: not 0, TapDouble: false } row ? [] :
     [
-        row.TapRechargeCD == 0 ? null : new TagLine(c_Time, "TapRechargeCD", TimeUtility.SecondToHHMMSS(row.TapRechargeCDTime)),
-        Number(c_Count, "TapMaxCount", row.TapMaxCount)
+        row.TapRechargeCD == 0 ? null : new TagLine(c_TimeIcon, "TapRechargeCD", TimeUtility.SecondToHHMMSS(row.TapRechargeCDTime)),
+        Number(c_CountIcon, "TapMaxCount", row.TapMaxCount)
     ];
 
-    private static TagLine?[] WhenPicked(ItemInfo info) => info.ItemDef is not { HarvestCreate: not 0 } row ? [] :
+    private static TagLine?[] GetHarvestLines(ItemInfo info) => info.ItemDef is not { HarvestCreate: not 0 } row ? [] :
     [
-        row.HarvestTime == 0 ? null : new TagLine(c_Time, "HarvestTime", TimeUtility.SecondToHHMMSS(row.HarvestTime)),
-        Number(c_Strength, "HarvestCostWorkCapacity", row.HarvestCostWorkCapacity), Number(c_Elf, "MaxHarvesters", row.MaxHarvesters)
+        row.HarvestTime == 0 ? null : new TagLine(c_TimeIcon, "HarvestTime", TimeUtility.SecondToHHMMSS(row.HarvestTime)),
+        Number(c_StrengthIcon, "HarvestCostWorkCapacity", row.HarvestCostWorkCapacity), Number(c_ElfIcon, "MaxHarvesters", row.MaxHarvesters)
     ];
 
-    private static TagLine?[] Around(ItemInfo info) => info.ItemDef is not { NearbyCreate: not 0 } row ? [] :
+    private static TagLine?[] GetNearbyLines(ItemInfo info) => info.ItemDef is not { NearbyCreate: not 0 } row ? [] :
     [
-        row.NearbyCreateCD == 0 ? null : new TagLine(c_Time, "NearbyCreateCD", TimeUtility.SecondToHHMMSS(row.NearbyCreateCDTime)),
-        Number(c_Count, "NearbyMaxCount", row.NearbyMaxCount)
+        row.NearbyCreateCD == 0 ? null : new TagLine(c_TimeIcon, "NearbyCreateCD", TimeUtility.SecondToHHMMSS(row.NearbyCreateCDTime)),
+        Number(c_CountIcon, "NearbyMaxCount", row.NearbyMaxCount)
     ];
 
-    private static TagLine?[] AtItsEnd(ItemInfo info) => info.ItemDef is not { DieCreate: not "", Lifetime: not 0 } row ? [] :
-        [new TagLine(c_Time, "WaitTime", TimeUtility.SecondToHHMMSS(row.Lifetime))];
+    private static TagLine?[] GetLifetimeLines(ItemInfo info) => info.ItemDef is not { DieCreate: not "", Lifetime: not 0 } row ? [] :
+        [new TagLine(c_TimeIcon, "WaitTime", TimeUtility.SecondToHHMMSS(row.Lifetime))];
 
-    private static TagLine?[] AsElfHouse(ItemInfo info)
+    private static TagLine?[] GetElfHouseLines(ItemInfo info)
     {
         int limit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BaseElfHouseLimit
             + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddElfHouseLimit, 0));
-        return info.IsElfHouseEffective ? [new TagLine(c_House, "ElfHouseLimit", Texts.Get("Common/ElfHouse", limit))] : [];
+        return info.IsElfHouseEffective ? [new TagLine(c_HouseIcon, "ElfHouseLimit", Texts.Get("Common/ElfHouse", limit))] : [];
     }
 
-    private static TagLine?[] WhenCharged(ItemInfo info) => info.ItemDef is not { ChargingCreate: not 0 } row ? [] :
-        [new TagLine(c_Time, "ChargingCD", TimeUtility.SecondToHHMMSS(row.ChargingCD))];
+    private static TagLine?[] GetChargeLines(ItemInfo info) => info.ItemDef is not { ChargingCreate: not 0 } row ? [] :
+        [new TagLine(c_TimeIcon, "ChargingCD", TimeUtility.SecondToHHMMSS(row.ChargingCD))];
 
     private static TagLine? Number(int icon, string term, int number) => number == 0 ? null : new TagLine(icon, term, $"{number}");
 
@@ -97,7 +97,7 @@ public sealed class ItemTags
     private Tag AddTag(string name, string icon, Func<ItemInfo, TagLine?[]> linesOf)
     {
         var button = m_Row.Add(new Button(name).Sized(46, InfoPanel.RowHeight).With(
-            new Surface("Tag", PaintTag).Over(0, 3, 0, 3), Ui.Picture(icon).Over(7, 7, 7, 7)));
+            new Surface("Tag", PaintTag).Stretched(0, 3, 0, 3), Ui.Picture(icon).Stretched(7, 7, 7, 7)));
         button.Clicked += () =>
         {
             if (m_Info != null)
@@ -108,8 +108,8 @@ public sealed class ItemTags
         return new Tag(button, linesOf);
     }
 
-    private static void PaintTag(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Plate(rect, 12, Theme.Calm.Light(0.75f), Theme.Calm.Light(0.5f), Theme.Calm.Dark(0.1f), 2);
+    private static void PaintTag(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawPlate(rect, 12, Theme.Calm.Lighten(0.75f), Theme.Calm.Lighten(0.5f), Theme.Calm.Darken(0.1f), 2);
 
     private void ShowTagPanel(Button button, TagLine?[] lines)
     {
@@ -123,9 +123,9 @@ public sealed class ItemTags
 
         // The details are above their sign, as far as the screen's width allows.
         float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X;
-        float most = (Screen.Design.X - c_TagPanelWidth) / 2 - 8;
+        float most = (Screen.DesignSize.X - c_TagPanelWidth) / 2 - 8;
         m_InfoBarPanel_TagPanel_Transf.Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
-            .At(0.5f, 0, Math.Clamp(x, -most, most), m_Panel.Height + m_Distance);
+            .AtAnchor(0.5f, 0, Math.Clamp(x, -most, most), m_Panel.Height + m_Distance);
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = true;
         m_TagPanelHideCountdown?.End();
         m_TagPanelHideCountdown = m_Panel.Scope.Delay(c_ReadingTime, HidePanel);

@@ -12,12 +12,12 @@ public abstract partial class MainForm
     private void BuildBottomBar()
     {
         // The paper stays when the info bar comes in place of the entrances.
-        m_Bottom.Add(Ui.Panel(false).As(out m_Dock).Sized(790, 190).At(0.5f, 0, 0, InfoPanel.Top - 190));
-        m_Bottom.Add(Ui.Stack(Ui.Row().As(out m_BottomBtnGroup).Sized(720, 100).At(0.5f, 0, 0, 12)).As(out m_BottomBtnCanvasGroup).Over());
+        m_Bottom.Add(Ui.Panel(false).As(out m_Dock).Sized(790, 190).AtAnchor(0.5f, 0, 0, InfoPanel.Top - 190));
+        m_Bottom.Add(Ui.Stack(Ui.Row().As(out m_BottomBtnGroup).Sized(720, 100).AtAnchor(0.5f, 0, 0, 12)).As(out m_BottomBtnCanvasGroup).Stretched());
         m_BottomBtnGroup.Gap = 24;
-        m_BottomBtnGroup.Main = Align.Center;
-        m_Left.Add(DownList().As(out m_LeftDownBtnGroup).At(0, 0, 4, 340));
-        m_Right.Add(DownList().As(out m_RightDowmBtnGroup).At(1, 0, -8, InfoPanel.Top + 12));
+        m_BottomBtnGroup.MainAlign = Align.Center;
+        m_Left.Add(DownList().As(out m_LeftDownBtnGroup).AtAnchor(0, 0, 4, 340));
+        m_Right.Add(DownList().As(out m_RightDowmBtnGroup).AtAnchor(1, 0, -8, InfoPanel.Top + 12));
     }
 
     // The bar is hidden if there are no entrances.

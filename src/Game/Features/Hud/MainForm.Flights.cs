@@ -48,7 +48,7 @@ public abstract partial class MainForm
                 particles.Arrived = () =>
                 {
                     particles.Arrived = null;
-                    Welcome(button);
+                    PlayArrival(button);
                 };
             }
         }
@@ -56,7 +56,7 @@ public abstract partial class MainForm
         WhileOpen.OpenUIEffect("Effect/Common/" + effect, new UIEffectItemParam { parent = this, LocPos = start, OnOpen = Fly });
     }
 
-    private static void Welcome(UISubViewLogic button)
+    private static void PlayArrival(UISubViewLogic button)
     {
         if (button.Available)
         {

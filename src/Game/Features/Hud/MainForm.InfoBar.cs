@@ -43,7 +43,7 @@ public abstract partial class MainForm
         }
 
         InfoBarEntityReset();
-        m_InfoBarPanelTrans.Sink(() =>
+        m_InfoBarPanelTrans.SlideOut(() =>
         {
             if (!m_InfoBarPanelIsShowFlag)
             {
@@ -77,11 +77,11 @@ public abstract partial class MainForm
         m_InfoBarPanelTrans = new InfoPanel(m_InfoBarPanel_ImageUIParent,
         [
             Ui.Row(
-                Figure("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
-                Figure("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)).As(out m_InfoBarPanel_ElfTagGroup),
+                CreateValueRow("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
+                CreateValueRow("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)).As(out m_InfoBarPanel_ElfTagGroup),
             InfoBarTags.Named(nameof(InfoBarTags)),
             InfoPanel.Square("MainUI/Function/ElfList", InfoBar_ElfDetailFeaturesBtn).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_Obj)
-                .With(new UINode("", 26, 26).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint).At(1, 1, 6, 6)),
+                .With(new UINode("", 26, 26).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint).AtAnchor(1, 1, 6, 6)),
             InfoPanel.Square("MainUI/Function/Illustrated", InfoBar_IllustratedFeaturesBtn).As(out m_InfoBarPanel_IllustratedFeaturesBtn_Obj),
             InfoPanel.Square("HUD/star", InfoBar_UpLevelFeaturesBtn).As(out m_InfoBarPanel_UpLevelFeaturesBtn_Obj)
         ], [InfoBarButtons.Named(nameof(InfoBarButtons))]);
@@ -119,7 +119,7 @@ public abstract partial class MainForm
         HideBottomBtnGroup();
         UpdateInfoBarPanel(entity);
         m_InfoBarPanelTrans.ActiveSelf = true;
-        m_InfoBarPanelTrans.Rise();
+        m_InfoBarPanelTrans.SlideIn();
         m_InfoBarPanelIsShowFlag = true;
         if (m_IsUIOut && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
@@ -141,7 +141,7 @@ public abstract partial class MainForm
     private void Fill(ElfInfo elf)
     {
         var row = elf.DRElf;
-        m_InfoBarPanel_EntityPower.Value = Plain(row.Power);
+        m_InfoBarPanel_EntityPower.Value = ToPlainText(row.Power);
         m_InfoBarPanel_PowerFeatures_Obj.ActiveSelf = row.Power > 0;
         m_InfoBarPanel_EntityWorkCapacity.Value = $"{elf.ElfWorkCapacityLeft}/{row.WorkCapacity}";
         GameEntry.UISubView.TryCloseUISubView(m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId);
@@ -245,7 +245,7 @@ public abstract partial class MainForm
         m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId = 0;
     }
 
-    private static LinearBox Figure(string icon, out Text text)
+    private static LinearBox CreateValueRow(string icon, out Text text)
     {
         var figure = Ui.Row(Ui.Picture(icon, 30), Ui.Text("", Role.Note).As(out text));
         figure.Gap = 4;

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 // The main task with its progress, and a button that leads to it or claims the reward.
 public abstract partial class MainForm
 {
-    private const float c_ClaimLock = 3;
-    private const float c_Bar = 184;
-    private const float c_WideBar = 280;
+    private const float c_ClaimLockSeconds = 3;
+    private const float c_BarWidth = 184;
+    private const float c_WideBarWidth = 280;
 
     private UINode m_Bottom_MainTaskCompleteObj = null!;
     private UINode m_Bottom_MainTaskNotCompleteObj = null!;
@@ -69,8 +69,8 @@ public abstract partial class MainForm
         // Some descriptions tell the count themselves. The bar has its place then.
         bool isCounted = open != Texts.Get(task.TaskDescription, "", goal);
         m_Bottom_MainTaskNotCompleteTxtCount.ActiveSelf = !isCounted;
-        m_TaskProgress.Sized(isCounted ? c_WideBar : c_Bar, m_TaskProgress.Height);
-        m_TaskProgress.Value = (float)done / Math.Max(goal, 1);
+        m_TaskProgress.Sized(isCounted ? c_WideBarWidth : c_BarWidth, m_TaskProgress.Height);
+        m_TaskProgress.FillAmount = (float)done / Math.Max(goal, 1);
         if (task.Icon != "")
         {
             Bottom_RefreshMainTaskTargetUI("TaskAndAchieve/" + task.Icon);
@@ -88,36 +88,36 @@ public abstract partial class MainForm
     private void BuildMainTask()
     {
         MainTaskTrans.Add(Ui.Stack(
-            new Button().OnClicked(Bottom_ClickMainTaskBtnShowForm).As(out m_Bottom_MainTaskButton).Over().With(TaskPlate().Over()),
-            new Slot { IsTarget = false }.Sized(66, 64).At(0, 0.5f, 12).With(
-                new UINode().As(out m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent).Over(6, 6, 6, 6),
-                new Image().As(out m_Bottom_MainTaskImage).Over(9, 9, 9, 9)),
-            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Over(90, 29, 156, 5),
-            Ui.Bar(Theme.Go, c_Bar, 14).As(out m_TaskProgress).At(0, 0, 90, 10),
-            Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).At(0, 0, 284, 5),
+            new Button().OnClicked(Bottom_ClickMainTaskBtnShowForm).As(out m_Bottom_MainTaskButton).Stretched().With(TaskPlate().Stretched()),
+            new Slot { IsPressTarget = false }.Sized(66, 64).AtAnchor(0, 0.5f, 12).With(
+                new UINode().As(out m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent).Stretched(6, 6, 6, 6),
+                new Image().As(out m_Bottom_MainTaskImage).Stretched(9, 9, 9, 9)),
+            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Stretched(90, 29, 156, 5),
+            Ui.Bar(Theme.Go, c_BarWidth, 14).As(out m_TaskProgress).AtAnchor(0, 0, 90, 10),
+            Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).AtAnchor(0, 0, 284, 5),
             TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump").Costly())
-            .As(out m_Bottom_MainTaskNotCompleteObj).Over());
+            .As(out m_Bottom_MainTaskNotCompleteObj).Stretched());
         MainTaskTrans.Add(Ui.Stack(
-            TaskPlate(1).Over(),
-            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskCompleteTxtTask).Over(24, 8, 156, 8),
+            TaskPlate(1).Stretched(),
+            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskCompleteTxtTask).Stretched(24, 8, 156, 8),
             TaskButton("领取", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton"))
-            .As(out m_Bottom_MainTaskCompleteObj).Over());
-        MainTaskTrans.Add(new UINode("MainTaskDeed") { IsTarget = false }.Sized(132, 52).At(1, 0.5f, -14));
+            .As(out m_Bottom_MainTaskCompleteObj).Stretched());
+        MainTaskTrans.Add(new UINode("MainTaskDeed") { IsPressTarget = false }.Sized(132, 52).AtAnchor(1, 0.5f, -14));
         // Two lines have room at their full size.
         m_Bottom_MainTaskNotCompleteTxtTask.Style = m_Bottom_MainTaskNotCompleteTxtTask.Style with { LineSpacing = 1.05f };
         // The text may contain a tag that ends its colour too early, so the label has the same colour.
         m_Bottom_MainTaskCompleteTxtTask.Color = SKColor.Parse("946242");
-        m_Bottom.Add(MainTaskTrans.At(0.5f, 0, 0, InfoPanel.Top + 8));
+        m_Bottom.Add(MainTaskTrans.AtAnchor(0.5f, 0, 0, InfoPanel.Top + 8));
     }
 
-    private static FaceButton TaskButton(string text, SKColor color, Action clicked, string name) =>
-        Ui.Button(Texts.Say(text), color, clicked).Named(name).Sized(132, 52).At(1, 0.5f, -14);
+    private static TextButton TaskButton(string text, SKColor color, Action clicked, string name) =>
+        Ui.Button(Texts.Translate(text), color, clicked).Named(name).Sized(132, 52).AtAnchor(1, 0.5f, -14);
 
     private static Surface TaskPlate(int variant = 0) => new("TaskPlate", static (canvas, rect, key) =>
     {
         canvas.DrawRoundRect(rect.Left, rect.Top + 5, rect.Width, rect.Height - 2, 26, 26, Pen.Fill(Theme.Veil.Fade(0.25f)));
-        var (top, bottom) = key.Variant == 1 ? (Theme.Lamp.Light(0.7f), Theme.Lamp.Light(0.25f)) : (Theme.Paper, Theme.PaperDeep);
-        canvas.Plate(rect, 26, top, bottom, Theme.Frame.Dark(0.12f), 3.5f);
+        var (top, bottom) = key.Variant == 1 ? (Theme.Lamp.Lighten(0.7f), Theme.Lamp.Lighten(0.25f)) : (Theme.Paper, Theme.PaperDeep);
+        canvas.DrawPlate(rect, 26, top, bottom, Theme.Frame.Darken(0.12f), 3.5f);
     }) { Variant = variant };
 
     private void Bottom_ClickMainTaskBtnShowDetail() => m_Bottom_MainTaskButton.ActiveSelf = true;
@@ -180,7 +180,7 @@ public abstract partial class MainForm
 
         m_CanClickMainTaskBtn = false;
         m_ClaimLock?.End();
-        m_ClaimLock = Scope.Delay(c_ClaimLock, SetCanClickMainTaskBtn);
+        m_ClaimLock = Scope.Delay(c_ClaimLockSeconds, SetCanClickMainTaskBtn);
         MainTaskMgr.Instance.Notify_GET_CHAPTER_REWARD(MapMgr.Instance.MapDef!.MapType, SetCanClickMainTaskBtn);
     }
 

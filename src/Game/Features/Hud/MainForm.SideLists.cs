@@ -25,7 +25,7 @@ public abstract partial class MainForm
     private void RestoreTopList()
     {
         bool isFolded = SettingManager.IsTopListFolded;
-        m_TopScrollViewRectTrans.SizeDelta = m_TopScrollViewRectTrans.SizeDelta with { X = isFolded ? c_TopListPackedUp : c_TopListWidth };
+        m_TopScrollViewRectTrans.SizeDelta = m_TopScrollViewRectTrans.SizeDelta with { X = isFolded ? c_FoldedTopListWidth : c_TopListWidth };
         m_TopBtnPackUp.ActiveSelf = !isFolded;
         m_TopBtnLayDown.ActiveSelf = isFolded;
         m_TopBtnPackUp.IsEnabled = !isFolded;
@@ -36,7 +36,7 @@ public abstract partial class MainForm
     {
         m_TopBtnPackUp.IsEnabled = false;
         SettingManager.IsTopListFolded = true;
-        FoldTopList(c_TopListPackedUp, m_TopBtnPackUp, m_TopBtnLayDown);
+        FoldTopList(c_FoldedTopListWidth, m_TopBtnPackUp, m_TopBtnLayDown);
     }
 
     private void OnTopBtnLayDown()
@@ -56,9 +56,9 @@ public abstract partial class MainForm
     /// <summary>Scrolls or unfolds the list so that an entrance, or a node on it, is visible.</summary>
     public static void Reveal(UINode node)
     {
-        if (node.GetAbove<EntryButton>() is { } entrance)
+        if (node.GetInParent<EntryButton>() is { } entrance)
         {
-            entrance.GetAbove<SideList>()?.Reveal(entrance);
+            entrance.GetInParent<SideList>()?.Reveal(entrance);
         }
     }
 }

@@ -84,19 +84,19 @@ public abstract partial class MainForm
 
     private void BuildSidebar()
     {
-        m_Right.Add(BtnSidebar.OnClicked(PlaySidebarOpenAnima).Sized(72, 72).At(1, 1, -12, -14).With(
-            Ui.Picture("HUD/more").Over(), new UINode("", 26, 26).As(out m_RightMenu_BtnSidebarRedTipObj).At(1, 1)));
+        m_Right.Add(BtnSidebar.OnClicked(PlaySidebarOpenAnima).Sized(72, 72).AtAnchor(1, 1, -12, -14).With(
+            Ui.Picture("HUD/more").Stretched(), new UINode("", 26, 26).As(out m_RightMenu_BtnSidebarRedTipObj).AtAnchor(1, 1)));
         m_SidebarGrid = Ui.Grid(116, 104, m_RightMenu_Sidebar_BtnParents);
         m_SidebarGrid.With(
             SidebarButton("HUD/setting", "游戏设置", ToSetting),
             SidebarButton("HUD/letter", "公告", OnBtnAnnouncement),
             SidebarButton("HUD/mail", "邮件", OnBtnMail)
-                .With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).At(1, 1, -10, -4)),
+                .With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).AtAnchor(1, 1, -10, -4)),
             SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode));
         m_Right.Add(Ui.Stack(
-            new Button().OnClicked(OnBtnSiderActiveClick).OnEscape().As(out m_BtnSiderActive).Over(),
-            Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).At(1, 1, 0, c_SidebarTop)
-                .With(m_SidebarGrid.Over(25, 24, 25, 28))).As(out m_RightMenu_Sidebar).Over().Hidden());
+            new Button().OnClicked(OnBtnSiderActiveClick).OnEscape().As(out m_BtnSiderActive).Stretched(),
+            Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).AtAnchor(1, 1, 0, c_SidebarTop)
+                .With(m_SidebarGrid.Stretched(25, 24, 25, 28))).As(out m_RightMenu_Sidebar).Stretched().Hidden());
     }
 
     private void SidebarOpen()
@@ -112,7 +112,7 @@ public abstract partial class MainForm
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, paths));
 
     private static Button SidebarButton(string icon, string name, Action clicked) => new Button("Btn" + icon[(icon.LastIndexOf('/') + 1)..]).OnClicked(clicked).With(
-        Ui.Picture(icon).Sized(68, 68).At(0.5f, 1, 0, -2), Ui.Text(Texts.Say(name), Role.Note, 0.5f).Sized(110, 32).At(0.5f, 0));
+        Ui.Picture(icon).Sized(68, 68).AtAnchor(0.5f, 1, 0, -2), Ui.Text(Texts.Translate(name), Role.Note, 0.5f).Sized(110, 32).AtAnchor(0.5f, 0));
 
     private void OnBtnSiderActiveClick() => PlaySidebarOutAnima(true);
 
@@ -121,7 +121,7 @@ public abstract partial class MainForm
     private void OnBtnAnnouncement()
     {
         PlaySidebarOutAnima(false);
-        Doors.Open(UIFormId.AnnouncementForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        FormOpeners.Open(UIFormId.AnnouncementForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 
     private void OnBtnMail() => MailManager.Instance.RequestSync(() => LeaveSidebarFor(UIFormId.MailForm));

@@ -5,7 +5,7 @@ public abstract partial class MainForm
 {
     private const float c_TipTime = 5;
     private const float c_TopListWidth = 292;
-    private const float c_TopListPackedUp = 39;
+    private const float c_FoldedTopListWidth = 39;
 
     private readonly ItemAccessContent m_ItemAccessContent = new();
     private UINode m_HeadParent = null!;
@@ -29,7 +29,7 @@ public abstract partial class MainForm
     private Owned? m_WeatherTipSequence;
 
     // Without a plate, the weather's picture would look like a thing on the island.
-    protected Surface WeatherPlate { get; } = new("Purse", Surfaces.Purse, 3) { IsTarget = true };
+    protected Surface WeatherPlate { get; } = new("Purse", Surfaces.Purse, 3) { IsPressTarget = true };
 
     /// <summary>The item that the current weather produces on the island.</summary>
     protected UINode WeatherProductParent { get; } = new("WeatherProduct", 38, 38);
@@ -39,7 +39,7 @@ public abstract partial class MainForm
         var player = UserDataManager.Instance;
         RefreshUserPersonality(player.GetHeadId());
         RefreshUserPersonality(player.GetHeadFrameId());
-        m_TxtLevel.Value = Plain(player.GetLevel());
+        m_TxtLevel.Value = ToPlainText(player.GetLevel());
         m_UserDateRedTip.ActiveSelf = player.IsShowRedTip;
         RefreshUserVipLogo();
     }
@@ -54,7 +54,7 @@ public abstract partial class MainForm
         }
     }
 
-    protected static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
+    protected static string ToPlainText(int number) => number.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Shows the currencies of this map.</summary>
     protected void OpenPurses(params ReadOnlySpan<CurrencyType> purses)
@@ -69,8 +69,8 @@ public abstract partial class MainForm
     /// <summary>Adds the display of an attribute, such as power or comfort. A tap shows how to get more of it.</summary>
     protected Text AddAttribute(CurrencyType type)
     {
-        var purse = m_Top.Add(Purse(140, "Item/Currency/" + (int)type, out var text, out _).At(0, 1, 138, -72).Named($"{type}"));
-        purse.Add(new Button("BtnAttribute").OnClicked(m_ItemAccessContent.ShowUI).Over());
+        var purse = m_Top.Add(Purse(140, "Item/Currency/" + (int)type, out var text, out _).AtAnchor(0, 1, 138, -72).Named($"{type}"));
+        purse.Add(new Button("BtnAttribute").OnClicked(m_ItemAccessContent.ShowUI).Stretched());
         m_ItemAccessContent.SiblingIndex = m_Top.ChildCount - 1;
         return text;
     }
@@ -83,37 +83,37 @@ public abstract partial class MainForm
             AnchorMin = new Vector2(0, 1), AnchorMax = Vector2.One, Pivot = new Vector2(0.5f, 1), SizeDelta = new Vector2(0, 190),
             AnchoredPosition = new Vector2(0, 40)
         });
-        var level = new Badge("", Theme.Title).Sized(54, 30).At(0.5f, 0, 0, -8);
+        var level = new Badge("", Theme.Title).Sized(54, 30).AtAnchor(0.5f, 0, 0, -8);
         m_TxtLevel = level.Label;
-        m_Top.Add(new Button("BtnUserInfo").OnClicked(OnBtnUserInfo).Sized(104, 104).At(0, 1, 12, -12).With(
-            new UINode().As(out m_HeadParent).Over(), new UINode().As(out m_HeadFrameParent).Over(),
-            level, new RedDot().As(out m_UserDateRedTip).At(1, 1, -2, -2)));
-        m_Top.Add(new Image().As(out m_ImgVip).Sized(50, 50).At(0, 1, 2, -8));
-        m_ImgVip.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Sized(24, 24).At(1, 0, 2, 0));
+        m_Top.Add(new Button("BtnUserInfo").OnClicked(OnBtnUserInfo).Sized(104, 104).AtAnchor(0, 1, 12, -12).With(
+            new UINode().As(out m_HeadParent).Stretched(), new UINode().As(out m_HeadFrameParent).Stretched(),
+            level, new RedDot().As(out m_UserDateRedTip).AtAnchor(1, 1, -2, -2)));
+        m_Top.Add(new Image().As(out m_ImgVip).Sized(50, 50).AtAnchor(0, 1, 2, -8));
+        m_ImgVip.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Sized(24, 24).AtAnchor(1, 0, 2, 0));
         BuildTopList();
         m_Top.Add(Ui.Card().OnEscape(HideWeatherTip).As(out m_WeatherTip).Hidden());
-        m_WeatherTip.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtWeatherTip).Over(18, 14, 18, 14));
+        m_WeatherTip.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtWeatherTip).Stretched(18, 14, 18, 14));
         m_Top.Add(m_ItemAccessContent);
     }
 
     private void BuildTopList()
     {
         var clock = Purse(190, "WeatherIcon/1", out m_TxtGameTime, out m_ImgClock);
-        clock.Add(new Button("BtnClock").OnClicked(OnBtnClock).Over());
-        m_Top.Add(new UINode { ClipsChildren = true }.As(out m_TopScrollViewRectTrans).Sized(c_TopListWidth, 56).At(0, 1, 318, -63));
-        m_TopScrollViewRectTrans.Add(clock.At(0, 0.5f, 9));
-        m_TopScrollViewRectTrans.Add(new Button().OnClicked(OnBtnWeather).As(out m_BtnWeather).Sized(46, 56).At(0, 0.5f, 202).With(
-            WeatherPlate.Sized(50, 38).At(0, 0.5f, -2), new Surface("Glow", Glow, 0).As(out m_RareWeatherEffectObj).Over(-4), new Image().As(out m_ImgWeatherIcon).Over(0, 5, 0, 5)));
-        m_TopScrollViewRectTrans.Add(WeatherProductParent.At(0, 0.5f, 248));
+        clock.Add(new Button("BtnClock").OnClicked(OnBtnClock).Stretched());
+        m_Top.Add(new UINode { ClipsChildren = true }.As(out m_TopScrollViewRectTrans).Sized(c_TopListWidth, 56).AtAnchor(0, 1, 318, -63));
+        m_TopScrollViewRectTrans.Add(clock.AtAnchor(0, 0.5f, 9));
+        m_TopScrollViewRectTrans.Add(new Button().OnClicked(OnBtnWeather).As(out m_BtnWeather).Sized(46, 56).AtAnchor(0, 0.5f, 202).With(
+            WeatherPlate.Sized(50, 38).AtAnchor(0, 0.5f, -2), new Surface("Glow", Glow, 0).As(out m_RareWeatherEffectObj).Stretched(-4), new Image().As(out m_ImgWeatherIcon).Stretched(0, 5, 0, 5)));
+        m_TopScrollViewRectTrans.Add(WeatherProductParent.AtAnchor(0, 0.5f, 248));
         m_Top.Add(Arrow("HUD/packLeft", OnTopBtnPackUp).As(out m_TopBtnPackUp));
         m_Top.Add(Arrow("HUD/layRight", OnTopBtnLayDown).As(out m_TopBtnLayDown).Hidden());
     }
 
     private static Button Arrow(string picture, Action clicked) =>
-        new Button().OnClicked(clicked).Sized(36, 56).At(0, 1, 281, -63).With(Ui.Picture(picture, 28).At(0.5f, 0.5f));
+        new Button().OnClicked(clicked).Sized(36, 56).AtAnchor(0, 1, 281, -63).With(Ui.Picture(picture, 28).AtAnchor(0.5f, 0.5f));
 
-    private static void PaintShade(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.DrawRect(rect, Pen.Down(rect, Theme.SeaDeep.Dark(0.5f).Fade(0.5f), Theme.SeaDeep.Fade(0)));
+    private static void PaintShade(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawRect(rect, Pen.VerticalGradient(rect, Theme.SeaDeep.Darken(0.5f).Fade(0.5f), Theme.SeaDeep.Fade(0)));
 
     private static void OnBtnUserInfo() => GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm);
 
@@ -176,7 +176,7 @@ public abstract partial class MainForm
     private void RefreshUserVipLogo() =>
         ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, UserDataManager.Instance.UserPrivilegeVipLevel, isUserSelf: true, isNeedShowZeroLevel: false);
 
-    private void OnUserLevelUpdate(UserLevelUpdateEventArgs e) => m_TxtLevel.Value = Plain(e.Level);
+    private void OnUserLevelUpdate(UserLevelUpdateEventArgs e) => m_TxtLevel.Value = ToPlainText(e.Level);
 
     private void OnUserPersonalityUpdate(UserPersonalityUpdateEventArgs e)
     {
@@ -190,7 +190,7 @@ public abstract partial class MainForm
 
     private void RefreshGameTime()
     {
-        m_TxtGameTime.Value = Texts.Get("Time/Name/Title") + Texts.Get("Time/Name/" + Plain(GameTimeMgr.Instance.CurrentTime));
+        m_TxtGameTime.Value = Texts.Get("Time/Name/Title") + Texts.Get("Time/Name/" + ToPlainText(GameTimeMgr.Instance.CurrentTime));
         m_ImgClock.Sprite = Sprites.Get(GameTimeMgr.Instance.IsDay ? "WeatherIcon/1" : "WeatherIcon/2");
     }
 
@@ -222,7 +222,7 @@ public abstract partial class MainForm
         }
 
         const float width = 300;
-        m_WeatherTip.Sized(width, m_TxtWeatherTip.Measure(width - 36).Y + 28).At(0, 1, 392, -122);
+        m_WeatherTip.Sized(width, m_TxtWeatherTip.Measure(width - 36).Y + 28).AtAnchor(0, 1, 392, -122);
         m_WeatherTip.ActiveSelf = true;
         m_WeatherTipSequence = Scope.Delay(c_TipTime, HideWeatherTip);
     }
@@ -233,14 +233,14 @@ public abstract partial class MainForm
         m_WeatherTip.ActiveSelf = false;
     }
 
-    private static void Glow(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.DrawRect(rect, Pen.Around(rect.MidX, rect.MidY, rect.Width / 2, Theme.Lamp, Theme.Lamp.Fade(0)));
+    private static void Glow(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawRect(rect, Pen.RadialGradient(rect.MidX, rect.MidY, rect.Width / 2, Theme.Lamp, Theme.Lamp.Fade(0)));
 
     private static Surface Purse(float width, string icon, out Text text, out Image picture)
     {
         var purse = new Surface("Purse", Surfaces.Purse, 3).Sized(width, 38);
-        picture = purse.Add(Ui.Picture(icon, 46).At(0, 0.5f, -9));
-        text = purse.Add(Ui.Text("", Role.Label, 0.5f).Over(36, 0, 8));
+        picture = purse.Add(Ui.Picture(icon, 46).AtAnchor(0, 0.5f, -9));
+        text = purse.Add(Ui.Text("", Role.Label, 0.5f).Stretched(36, 0, 8));
         return purse;
     }
 }

@@ -34,7 +34,7 @@ public abstract partial class MainForm : UGuiForm
     public UINode Right => m_Right;
 
     /// <summary>What stays when the regions slide out.</summary>
-    public UINode Above => m_Above;
+    public UINode FixedRegion => m_Above;
 
     /// <summary>The list of entrances on the right.</summary>
     public UINode RightEntrances => m_RightList.Group;
@@ -60,7 +60,7 @@ public abstract partial class MainForm : UGuiForm
         Slide(1);
         m_IsAnimPlaying = true;
         var slide = Scope.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack);
-        m_Sequence = Scope.Sequence().AppendInterval(frontInterval).AppendCallback(StayOutIfCovered).Append(slide).AppendInterval(0.5f);
+        m_Sequence = Scope.Sequence().AppendInterval(frontInterval).AppendCallback(HideIfCovered).Append(slide).AppendInterval(0.5f);
         m_Sequence.OnKill(() =>
         {
             // The page of a house holds the view.
@@ -135,10 +135,10 @@ public abstract partial class MainForm : UGuiForm
         m_Parts.ForEach(part => part.Build(this));
         return Ui.Stack(
             // What ends the sidebar lies on the right, and leaves the other entrances alone.
-            Ui.Stack(m_Right.Over(), m_Left.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),
+            Ui.Stack(m_Right.Stretched(), m_Left.Stretched(), m_Bottom.Stretched(), m_Top.Stretched()).As(out m_SafeAreaContainer).Stretched(),
             Eyes(OnBtnShowUI).OnEscape().As(out m_BtnShowUI).Hidden(),
-            m_Above.Over(),
-            new FrameMask().As(out m_ClickMask).Over()).As(out m_Frame);
+            m_Above.Stretched(),
+            new FrameMask().As(out m_ClickMask).Stretched()).As(out m_Frame);
     }
 
     protected override void OnInit(object? userData)
@@ -245,7 +245,7 @@ public abstract partial class MainForm : UGuiForm
         }
     }
 
-    private static bool IsCovered => GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any(static form => form is not UGuiForm { IsAside: true });
+    private static bool IsCovered => GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any(static form => form is not UGuiForm { IsModeless: true });
 
     private void OnGuideEvent(GuideEventArgs e)
     {
@@ -266,7 +266,7 @@ public abstract partial class MainForm : UGuiForm
     }
 
     // Other forms keep their width in a wide window, but this one extends to its edges.
-    private void SetAndoridSafeArea() => m_Frame.OverWindow();
+    private void SetAndoridSafeArea() => m_Frame.StretchedOverWindow();
 
     private void OnBtnHideUI()
     {
@@ -281,7 +281,7 @@ public abstract partial class MainForm : UGuiForm
     private void OnBtnShowUI() => PlayOpenAnim(0, isShow: true);
 
     // Whoever has opened a form before the buttons came finds them after it.
-    private void StayOutIfCovered()
+    private void HideIfCovered()
     {
         if (IsCovered)
         {
@@ -304,5 +304,5 @@ public abstract partial class MainForm : UGuiForm
 
     // The button that hides the form, to look at the island alone.
     private static Button Eyes(Action clicked) =>
-        new Button().OnClicked(clicked).Sized(56, 56).At(0, 1, 10, -134).With(Ui.Picture("HUD/hide", 46).At(0.5f, 0.5f));
+        new Button().OnClicked(clicked).Sized(56, 56).AtAnchor(0, 1, 10, -134).With(Ui.Picture("HUD/hide", 46).AtAnchor(0.5f, 0.5f));
 }

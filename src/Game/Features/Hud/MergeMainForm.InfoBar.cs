@@ -5,12 +5,12 @@ public sealed partial class MergeMainForm
 {
     private const int c_SellLevel = 5;
 
-    private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!;
-    private FaceButton m_InfoBarPanel_BackpackBtn_Obj = null!;
-    private FaceButton m_InfoBarPanel_MagnetBtn_Obj = null!;
-    private FaceButton m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!;
-    private FaceButton m_InfoBarPanel_SoldFeaturesBtn_Obj = null!;
-    private FaceButton m_InfoBarPanel_MergeBtn_Obj = null!;
+    private TextButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!;
+    private TextButton m_InfoBarPanel_BackpackBtn_Obj = null!;
+    private TextButton m_InfoBarPanel_MagnetBtn_Obj = null!;
+    private TextButton m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!;
+    private TextButton m_InfoBarPanel_SoldFeaturesBtn_Obj = null!;
+    private TextButton m_InfoBarPanel_MergeBtn_Obj = null!;
     private int m_InfoBarPanel_ElfMergeCount;
 
     private MergeItemEntity? m_MergeItemEntity => m_ItemEntity as MergeItemEntity;
@@ -38,7 +38,7 @@ public sealed partial class MergeMainForm
     private void BuildInfoBarButtons() => InfoBarButtons.With(
         Ui.Button("", Theme.Go, InfoBar_MergeBtn).Costly().As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, InfoPanel.RowHeight),
         Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(140, InfoPanel.RowHeight),
-        Ui.Button(Texts.Say("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, InfoPanel.RowHeight),
+        Ui.Button(Texts.Translate("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, InfoPanel.RowHeight),
         InfoPanel.Square("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
         InfoPanel.Square("Item/Currency/32", InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
         InfoPanel.Square("Common/unlocked", InfoBar_LockFeaturesBtn).As(out m_InfoBarPanel_LockFeaturesBtn_Obj));
@@ -74,7 +74,7 @@ public sealed partial class MergeMainForm
         bool maySell = isPot ? player.GetRightsInfoIsUnLock((RightsType.GlassSellEnble, 0)) : row.CouldSell;
         m_InfoBarPanel_DeleteFeaturesBtn_Obj.ActiveSelf = mayDrop;
         m_InfoBarPanel_SoldFeaturesBtn_Obj.ActiveSelf = !mayDrop && maySell && !info.IsLock && player.GetLevel() >= c_SellLevel;
-        m_InfoBarPanel_SoldFeaturesBtn_Obj.Label = $"{Texts.Say("出售")} {Plain(row.SellValue)}";
+        m_InfoBarPanel_SoldFeaturesBtn_Obj.Label = $"{Texts.Translate("出售")} {ToPlainText(row.SellValue)}";
         m_InfoBarPanel_MergeBtn_Obj.ActiveSelf = false;
     }
 
@@ -144,7 +144,7 @@ public sealed partial class MergeMainForm
         var lost = (m_MergeItemEntity as ConstructionSiteEntity)?.PostConstructionItemDef ?? row;
         GameEntry.UI.OpenDialogImg(new DialogParams
         {
-            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, lost.Name, Plain(row.SellValue)), HasPriceInText = true, ItemEntityID = lost.ID, ItemName = lost.Name,
+            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, lost.Name, ToPlainText(row.SellValue)), HasPriceInText = true, ItemEntityID = lost.ID, ItemName = lost.Name,
             OnClickConfirm = SellNow
         });
     }

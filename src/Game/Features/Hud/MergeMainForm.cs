@@ -61,5 +61,5 @@ public sealed partial class MergeMainForm : MainForm
 
     private static void OpenStory(UIFormId form) => GameEntry.UI.OpenUIForm(form, new PlotStoryParams(PlotStoryMode.OverMap, Story.Note));
 
-    private void OnElfPowerUpdate() => m_TxtPower.Value = Plain(UserDataManager.Instance.GetElfPower());
+    private void OnElfPowerUpdate() => m_TxtPower.Value = ToPlainText(UserDataManager.Instance.GetElfPower());
 }

@@ -4,10 +4,10 @@ namespace Vantry.Game;
 public sealed class SideList : UINode
 {
     private const float c_Width = 116;
-    private const float c_Foot = 14;
-    private const float c_PackedUp = 5;
+    private const float c_BottomPadding = 14;
+    private const float c_FoldedLength = 5;
     private const float c_FoldTime = 0.4f;
-    private const float c_Mark = 28;
+    private const float c_MarkSize = 28;
     private readonly bool m_IsLeft;
     private readonly float m_Longest;
     private readonly ScrollView m_View;
@@ -22,13 +22,13 @@ public sealed class SideList : UINode
     {
         m_IsLeft = isLeft;
         m_Length = m_Longest = longest;
-        this.Sized(c_Width, 0).At(isLeft ? 0 : 1, 1, isLeft ? 4 : -4, top);
-        m_View = Add(new ScrollView { ShowsBar = false }.Over());
+        this.Sized(c_Width, 0).AtAnchor(isLeft ? 0 : 1, 1, isLeft ? 4 : -4, top);
+        m_View = Add(new ScrollView { ShowsBar = false }.Stretched());
         // A name with two lines extends below its button.
         Group.Gap = 4;
-        Group.Padding = new Padding(0, 0, 0, c_Foot);
-        m_UpRedDot = Add(new Surface("UpRedDot", PaintMark, 2).Sized(c_Mark, c_Mark).At(0.5f, 1).Hidden());
-        m_DownRedDot = Add(new Surface("DownRedDot", PaintMark, 2) { Variant = 1 }.Sized(c_Mark, c_Mark).At(0.5f, 0).Hidden());
+        Group.Padding = new Padding(0, 0, 0, c_BottomPadding);
+        m_UpRedDot = Add(new Surface("UpRedDot", PaintMark, 2).Sized(c_MarkSize, c_MarkSize).AtAnchor(0.5f, 1).Hidden());
+        m_DownRedDot = Add(new Surface("DownRedDot", PaintMark, 2) { Variant = 1 }.Sized(c_MarkSize, c_MarkSize).AtAnchor(0.5f, 0).Hidden());
         m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));
         m_BtnLayDown = Add(Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden());
     }
@@ -65,7 +65,7 @@ public sealed class SideList : UINode
         }
 
         // An empty list needs no button.
-        Alpha = content > c_Foot ? 1 : 0;
+        Alpha = content > c_BottomPadding ? 1 : 0;
         FadeEdges();
         CheckRedDots();
     }
@@ -74,7 +74,7 @@ public sealed class SideList : UINode
     public void Restore()
     {
         m_Fold?.End();
-        m_Length = IsFolded ? c_PackedUp : m_Longest;
+        m_Length = IsFolded ? c_FoldedLength : m_Longest;
         SetExpanded(!IsFolded);
     }
 
@@ -123,17 +123,17 @@ public sealed class SideList : UINode
     {
         m_BtnPackUp.IsEnabled = false;
         IsFolded = true;
-        Fold(c_PackedUp, isExpanded: false);
+        AnimateLength(c_FoldedLength, isExpanded: false);
     }
 
     private void LayDown()
     {
         m_BtnLayDown.IsEnabled = false;
         IsFolded = false;
-        Fold(m_Longest, isExpanded: true);
+        AnimateLength(m_Longest, isExpanded: true);
     }
 
-    private void Fold(float length, bool isExpanded)
+    private void AnimateLength(float length, bool isExpanded)
     {
         m_Fold = Scope.Tween(SizeDelta.Y, length, c_FoldTime, value => m_Length = value).OnComplete(() => SetExpanded(isExpanded));
     }
@@ -168,7 +168,7 @@ public sealed class SideList : UINode
     }
 
     // A red dot with an arrow.
-    private static void PaintMark(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintMark(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         canvas.Translate(rect.MidX, rect.MidY);
         canvas.Scale(1, key.Variant == 0 ? 1 : -1);
@@ -180,7 +180,7 @@ public sealed class SideList : UINode
 
     private static Button Arrow(string name, string picture, Action clicked)
     {
-        var button = new Button(name).OnClicked(clicked).Sized(64, 44).At(0.5f, 0).With(Ui.Picture(picture, 30).At(0.5f, 0.5f));
+        var button = new Button(name).OnClicked(clicked).Sized(64, 44).AtAnchor(0.5f, 0).With(Ui.Picture(picture, 30).AtAnchor(0.5f, 0.5f));
         button.Pivot = new Vector2(0.5f, 1);
         return button;
     }

@@ -3,12 +3,12 @@ namespace Vantry.Game;
 // The lanterns over the island at night, and the flight of the player's own one.
 public sealed partial class LanternManager
 {
-    private const float c_ToTree = 0.4f;
-    private const float c_Zoom = 11;
+    private const float c_CameraTime = 0.4f;
+    private const float c_CameraSize = 11;
     private const float c_ZoomTime = 0.5f;
-    private const float c_Rise = 1.5f;
-    private const float c_FadeAt = 1.35f;
-    private const float c_Fade = 0.2f;
+    private const float c_RiseTime = 1.5f;
+    private const float c_FadeDelay = 1.35f;
+    private const float c_FadeTime = 0.2f;
     private const string c_RedTip = "RedTip";
 
     // Where lanterns hang: over the front shore, since taps on land below them would open them. Then the way of the player's lantern from the tree.
@@ -63,7 +63,7 @@ public sealed partial class LanternManager
             Show(lantern.ConfigId, new LanternEntityData(id, lanternPosList[lantern.Position - 1])
             {
                 userId = lantern.LampHolderUserId, releaseId = lantern.ReleaseId, OnShow = entity => lanternEntityDic[id] = entity,
-                OnTapped = data => Read(data.userId, data.releaseId)
+                OnTapped = data => OpenLantern(data.userId, data.releaseId)
             });
         }
     }
@@ -112,19 +112,19 @@ public sealed partial class LanternManager
         });
         // The flight also ends if the player leaves the map or the lantern can't be shown, so that the map isn't blocked.
         m_Flight.Subscribe<MapLoadingStatusEventArgs>(_ => m_Flight.End());
-        m_Flight.Delay(c_ToTree + c_Rise + 2, m_Flight.End);
-        camera.SetCameraMove(tree.Node.Position.ToVector2(), c_ToTree);
-        m_Flight.Tween(camera.CalculateOrthoSize(), c_Zoom, c_ZoomTime, camera.UpdateMainCameraOrthographicSize).SetEase(Eases.OutQuad);
+        m_Flight.Delay(c_CameraTime + c_RiseTime + 2, m_Flight.End);
+        camera.SetCameraMove(tree.Node.Position.ToVector2(), c_CameraTime);
+        m_Flight.Tween(camera.CalculateOrthoSize(), c_CameraSize, c_ZoomTime, camera.UpdateMainCameraOrthographicSize).SetEase(Eases.OutQuad);
         Vector3 lanternStartPos = tree.Node.LocalPosition + s_Start;
         Vector3 lanternEndPos = tree.Node.LocalPosition + s_End;
         // It rises when the camera is there, so that its whole way is seen.
-        m_Flight.Delay(c_ToTree, () => Show(id, new LanternEntityData(entityId, lanternStartPos)
+        m_Flight.Delay(c_CameraTime, () => Show(id, new LanternEntityData(entityId, lanternStartPos)
         {
             OnShow = lantern =>
             {
                 GameEntry.Sound.PlayUISound(SoundId.LanternRises);
-                m_Flight.Tween(0, 1, c_Rise, way => lantern.Node.LocalPosition = Vector3.Lerp(lanternStartPos, lanternEndPos, way));
-                m_Flight.Delay(c_FadeAt, () => lantern.Fade(1, 0, c_Fade, m_Flight.End));
+                m_Flight.Tween(0, 1, c_RiseTime, way => lantern.Node.LocalPosition = Vector3.Lerp(lanternStartPos, lanternEndPos, way));
+                m_Flight.Delay(c_FadeDelay, () => lantern.Fade(1, 0, c_FadeTime, m_Flight.End));
             }
         }));
 

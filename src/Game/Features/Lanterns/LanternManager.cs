@@ -9,8 +9,8 @@ public sealed class LanternsChangedEventArgs : PlainEvent<LanternsChangedEventAr
 /// <summary>Wishing lanterns: the player's own, and those of others over the island.</summary>
 public sealed partial class LanternManager : MonoSingLeton<LanternManager>
 {
-    private const string c_News = "UI.Exile";
-    private const string c_Landed = "UI.Settle";
+    private const string c_NewsDot = "UI.Exile";
+    private const string c_LandedDot = "UI.Settle";
 
     private readonly Dictionary<string, FESTIVE_LANTERN_INFO> lanternInfoDic = [];
     private readonly Dictionary<string, EXILE_RECORD_INFO> exileInfoDic = [];
@@ -36,15 +36,15 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
     {
         Scope.Handle<S_FESTIVE_LANTERN_PUSH>(push =>
         {
-            Mark(c_News, push.ReleaseId, 1);
+            SetRedDot(c_NewsDot, push.ReleaseId, 1);
             if (exileInfoDic.ContainsKey(push.ReleaseId))
             {
                 // The records contain the current number of blessings and notes.
-                C_FESTIVE_LANTERN_RECORD(Tell);
+                C_FESTIVE_LANTERN_RECORD(OnChanged);
             }
             else
             {
-                Tell();
+                OnChanged();
             }
         });
         Scope.Handle<S_FESTIVE_LANTERN_PUT_FOOT_PUSH>(push =>
@@ -55,9 +55,9 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
                 exileInfoDic[record.ReleaseId] = record;
             }
 
-            Mark(c_News, record.ReleaseId, 0);
-            Mark(c_Landed, record.ReleaseId, 1);
-            Tell();
+            SetRedDot(c_NewsDot, record.ReleaseId, 0);
+            SetRedDot(c_LandedDot, record.ReleaseId, 1);
+            OnChanged();
         });
         Scope.Subscribe<WeatherUpdateEventArgs>(OnWeatherUpdate);
         Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
@@ -82,21 +82,21 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         LanternUnlockIDList.AddRange(reply.LanternUnlockList.Select(static id => (int)id));
         LanternMadeIDList.Clear();
         LanternMadeIDList.AddRange(reply.LanternMackList.Select(static id => (int)id));
-        LanternMadeIDList.ForEach(IllustratedManager.Instance.Meet);
-        Hang(reply.LanternInfo);
-        GameEntry.RedDot.GetOrAddNode(c_News, StartNode).ResetAllChild();
-        GameEntry.RedDot.GetOrAddNode(c_Landed, StartNode).ResetAllChild();
+        LanternMadeIDList.ForEach(IllustratedManager.Instance.AddCollected);
+        SetLanterns(reply.LanternInfo);
+        GameEntry.RedDot.GetOrAddNode(c_NewsDot, StartNode).ResetAllChild();
+        GameEntry.RedDot.GetOrAddNode(c_LandedDot, StartNode).ResetAllChild();
         foreach (string id in reply.HaveRedDotList?.LikeList ?? [])
         {
-            Mark(c_News, id, 1);
+            SetRedDot(c_NewsDot, id, 1);
         }
 
         foreach (string id in reply.HaveRedDotList?.SettlementList ?? [])
         {
-            Mark(c_Landed, id, 1);
+            SetRedDot(c_LandedDot, id, 1);
         }
 
-        Tell();
+        OnChanged();
         then?.Invoke();
     }, then);
 
@@ -105,7 +105,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         if (!LanternMadeIDList.Contains(reply.ConfigId))
         {
             LanternMadeIDList.Add(reply.ConfigId);
-            IllustratedManager.Instance.Meet(reply.ConfigId);
+            IllustratedManager.Instance.AddCollected(reply.ConfigId);
         }
 
         callback();
@@ -118,8 +118,8 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             PlayerLanternInfo.IsTodayRecordLantern = 1;
             if (exileInfoDic.Remove(reply.DeleteReleaseId))
             {
-                Mark(c_News, reply.DeleteReleaseId, 0);
-                Mark(c_Landed, reply.DeleteReleaseId, 0);
+                SetRedDot(c_NewsDot, reply.DeleteReleaseId, 0);
+                SetRedDot(c_LandedDot, reply.DeleteReleaseId, 0);
             }
 
             callback();
@@ -131,7 +131,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
     public void C_FESTIVE_LANTERN_REFRESH(Action callback) => Scope.Ask(new C_FESTIVE_LANTERN_REFRESH(), (S_FESTIVE_LANTERN_REFRESH reply) =>
     {
         PlayerLanternInfo.LanternRefreshCount = reply.LanternRefreshCount;
-        Hang(reply.LanternInfo);
+        SetLanterns(reply.LanternInfo);
         callback();
     });
 
@@ -150,8 +150,8 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
                 record.Status = LanternRules.Thanked;
             }
 
-            Mark(c_Landed, reply.ReleaseId, 0);
-            Tell();
+            SetRedDot(c_LandedDot, reply.ReleaseId, 0);
+            OnChanged();
             callback();
         });
 
@@ -183,7 +183,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             exileInfoDic[record.ReleaseId] = record;
             if (record.Status == LanternRules.Landed)
             {
-                Mark(c_Landed, record.ReleaseId, 1);
+                SetRedDot(c_LandedDot, record.ReleaseId, 1);
             }
         }
     }
@@ -191,12 +191,12 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
     public void C_FESTIVE_LANTERN_SINGLE_INFO(int userId, string releaseId, Action<FESTIVE_LANTERN_INFO> callback) => Scope.Ask(
         new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = userId, ReleaseId = releaseId }, (S_FESTIVE_LANTERN_SINGLE_INFO reply) => callback(reply.LanternSingleInfo));
 
-    public bool HasNews(string releaseId) => GameEntry.RedDot.GetValue($"{c_News}.{releaseId}", StartNode) > 0;
+    public bool HasNews(string releaseId) => GameEntry.RedDot.GetValue($"{c_NewsDot}.{releaseId}", StartNode) > 0;
 
     /// <summary>Tells the server that the owner has seen the blessings and notes.</summary>
     public void C_FESTIVE_LANTERN_ELIMINATE_RED_HOT(string releaseId)
     {
-        Mark(c_News, releaseId, 0);
+        SetRedDot(c_NewsDot, releaseId, 0);
         Scope.Ask(new C_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = releaseId }, static (S_FESTIVE_LANTERN_ELIMINATE_RED_HOT _) => { });
     }
 
@@ -215,30 +215,30 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
     }
 
     /// <summary>Opens a lantern for reading.</summary>
-    public void Read(int userId, string releaseId) =>
+    public void OpenLantern(int userId, string releaseId) =>
         C_FESTIVE_LANTERN_SINGLE_INFO(userId, releaseId, static info => GameEntry.UI.OpenUIForm(UIFormId.LanternInfoForm, info));
 
     private void UnlcokLantern()
     {
         IsUnlocked = true;
         AddLanternPos();
-        foreach (string group in (ReadOnlySpan<string>)[c_News, c_Landed])
+        foreach (string group in (ReadOnlySpan<string>)[c_NewsDot, c_LandedDot])
         {
             GameEntry.RedDot.GetOrAddNode(group, StartNode);
         }
 
         GameEntry.RedDot.AddListener("UI", OnRedDotRefresh, StartNode);
         // The player can release another lantern each day.
-        Scope.KeepUpToDate(Read, isDaily: true);
+        Scope.KeepUpToDate(OpenLantern, isDaily: true);
         if (MapMgr.Instance.MapDataLoadComplete)
         {
             LoadMapLantern(true);
         }
     }
 
-    private void Read() => C_FESTIVE_LANTERN_INFO();
+    private void OpenLantern() => C_FESTIVE_LANTERN_INFO();
 
-    private void Hang(IEnumerable<FESTIVE_LANTERN_INFO> lanterns)
+    private void SetLanterns(IEnumerable<FESTIVE_LANTERN_INFO> lanterns)
     {
         lanternInfoDic.Clear();
         foreach (var lantern in lanterns)
@@ -247,7 +247,7 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         }
     }
 
-    private void Mark(string group, string releaseId, int value) => GameEntry.RedDot.GetOrAddNode($"{group}.{releaseId}", StartNode).ChangeValue(value);
+    private void SetRedDot(string group, string releaseId, int value) => GameEntry.RedDot.GetOrAddNode($"{group}.{releaseId}", StartNode).ChangeValue(value);
 
-    private void Tell() => GameEntry.Event.Fire(this, LanternsChangedEventArgs.Create());
+    private void OnChanged() => GameEntry.Event.Fire(this, LanternsChangedEventArgs.Create());
 }

@@ -4,7 +4,7 @@ internal sealed class MailFeature : Feature
 {
     public MailFeature()
     {
-        AtLogin(nameof(MailManager), static done => MailManager.Instance.Initialization(done));
-        Opens(UIFormId.MailForm, static (data, open) => MailManager.Instance.RequestSync(() => open(UIFormId.MailForm, data)));
+        OnLogin(nameof(MailManager), static done => MailManager.Instance.Initialization(done));
+        AddFormOpener(UIFormId.MailForm, static (data, open) => MailManager.Instance.RequestSync(() => open(UIFormId.MailForm, data)));
     }
 }

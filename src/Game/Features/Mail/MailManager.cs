@@ -16,8 +16,8 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     public static bool HasGifts(MAIL_INFO mail) => mail.Reward.Count > 0 && mail.RewardStatus != c_Done;
     public static bool IsRead(MAIL_INFO mail) => mail.IsRead == c_Done;
     public static bool IsTaken(MAIL_INFO mail) => mail.RewardStatus == c_Done;
-    public static bool IsOver(MAIL_INFO mail) => MailRules.IsOver(mail.ExpiryAt, (int)TimeUtility.GetClientEpochTimestamp());
-    public static bool IsDone(MAIL_INFO mail) => MailRules.IsDone(mail.Reward.Count > 0, IsTaken(mail), IsRead(mail));
+    public static bool IsExpired(MAIL_INFO mail) => MailRules.IsExpired(mail.ExpiryAt, (int)TimeUtility.GetClientEpochTimestamp());
+    public static bool IsDone(MAIL_INFO mail) => MailRules.CanBeRemoved(mail.Reward.Count > 0, IsTaken(mail), IsRead(mail));
 
     public override void Init()
     {
@@ -27,7 +27,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
 
     public void Initialization(Action onComplete) => Scope.KeepUpToDate(done => RequestSync(() =>
     {
-        Changed();
+        OnChanged();
         done();
     }), onComplete);
 
@@ -72,12 +72,12 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     public void RequestMailDelete(int type, string mailId, Action callback) => Scope.Claim(
         new C_GET_MAIL_DELETE { Type = type, MailId = mailId }, (S_GET_MAIL_DELETE _) =>
         {
-            Show(mailList.Where(mail => type == LetterScope.One ? mail.MailId != mailId : !IsDone(mail) && !IsOver(mail)));
+            Show(mailList.Where(mail => type == LetterScope.One ? mail.MailId != mailId : !IsDone(mail) && !IsExpired(mail)));
             callback();
         });
 
     /// <summary>Removes letters that have expired.</summary>
-    public void RemoveMailOverTime() => Show(mailList.Where(static mail => !IsOver(mail)));
+    public void RemoveMailOverTime() => Show(mailList.Where(static mail => !IsExpired(mail)));
 
     /// <summary>Sorts the letters: unread ones first, then those with attachments, then the newest. Letters beyond the limit go, unless something is still in them or they weren't read.</summary>
     public List<MAIL_INFO> SortBySendTime(IEnumerable<MAIL_INFO> mails)
@@ -100,30 +100,30 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         mailList = SortBySendTime(mails);
         foreach (var gone in before.ExceptBy(mailList.Select(static mail => mail.MailId), static mail => mail.MailId))
         {
-            Mark(gone, isNew: false);
+            SetRedDot(gone, isNew: false);
         }
 
-        mailList.ForEach(static mail => Mark(mail, !IsRead(mail)));
+        mailList.ForEach(static mail => SetRedDot(mail, !IsRead(mail)));
     }
 
-    private static void Mark(MAIL_INFO mail, bool isNew) => GameEntry.RedDot.GetOrAddNode($"Mail.{mail.MailId}").ChangeValue(isNew ? 1 : 0);
+    private static void SetRedDot(MAIL_INFO mail, bool isNew) => GameEntry.RedDot.GetOrAddNode($"Mail.{mail.MailId}").ChangeValue(isNew ? 1 : 0);
 
     private void OnUSER_NEW_MAIL(S_USER_NEW_MAIL push)
     {
         int level = UserDataManager.Instance.GetLevel();
         Show(mailList.Concat(push.UserMailData.Where(mail => mail.LevelLimit <= level)).DistinctBy(static mail => mail.MailId));
         GameEntry.Sound.PlayUISound(SoundId.Post);
-        Changed();
+        OnChanged();
     }
 
     private void CheckOverTime()
     {
-        if (mailList.Exists(IsOver))
+        if (mailList.Exists(IsExpired))
         {
             RemoveMailOverTime();
-            Changed();
+            OnChanged();
         }
     }
 
-    private void Changed() => GameEntry.Event.Fire(this, MailUpdateEventArgs.Create());
+    private void OnChanged() => GameEntry.Event.Fire(this, MailUpdateEventArgs.Create());
 }

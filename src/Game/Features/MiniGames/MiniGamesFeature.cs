@@ -2,5 +2,5 @@ namespace Vantry.Game;
 
 internal sealed class MiniGamesFeature : Feature
 {
-    public MiniGamesFeature() => AtLogin(nameof(MiniGameMgr), static done => MiniGameMgr.Instance.Initialization(done));
+    public MiniGamesFeature() => OnLogin(nameof(MiniGameMgr), static done => MiniGameMgr.Instance.Initialization(done));
 }

@@ -10,11 +10,11 @@ public sealed class PhysicsBoard
     /// <summary>The length of one step in seconds.</summary>
     public const float Step = 0.02f;
 
-    private const float c_Meter = 100;
+    private const float c_PixelsPerMeter = 100;
     private const float c_Gravity = 9.8f;
 
     // Bodies with the same negative group don't collide.
-    private const short c_Machines = -1;
+    private const short c_MachineGroup = -1;
 
     private readonly World m_World = new(new Meters(0, -c_Gravity));
     private float m_Time;
@@ -22,7 +22,7 @@ public sealed class PhysicsBoard
     /// <summary>Raised between two steps. Bodies can only be added or removed then.</summary>
     public event Action? Stepped;
 
-    public void Pass(float seconds)
+    public void Simulate(float seconds)
     {
         for (m_Time += seconds; m_Time >= Step; m_Time -= Step)
         {
@@ -48,7 +48,7 @@ public sealed class PhysicsBoard
     public PhysicsBody AddBall(Vector2 middle, float radius, float mass, Vector2 heavySide = default)
     {
         var body = m_World.CreateBody(ToMeters(middle), 0, BodyType.Dynamic);
-        var shape = body.CreateCircle(radius / c_Meter, 1, ToMeters(heavySide));
+        var shape = body.CreateCircle(radius / c_PixelsPerMeter, 1, ToMeters(heavySide));
         shape.Friction = 0.3f;
         shape.Restitution = 0.12f;
         body.Mass = mass;
@@ -65,7 +65,7 @@ public sealed class PhysicsBoard
         var body = m_World.CreateBody(ToMeters(middle), 0, isDriven ? BodyType.Kinematic : BodyType.Dynamic);
         for (int i = 0; i < path.Length; i++)
         {
-            Fit(body.CreateCircle(radius / c_Meter, 1, ToMeters(path[i])));
+            Fit(body.CreateCircle(radius / c_PixelsPerMeter, 1, ToMeters(path[i])));
             if (i > 0)
             {
                 var along = path[i] - path[i - 1];
@@ -79,12 +79,12 @@ public sealed class PhysicsBoard
         body.SleepingAllowed = false;
         return new PhysicsBody(body);
 
-        static void Fit(Fixture shape) => (shape.Friction, shape.Restitution, shape.CollisionGroup) = (0.9f, 0, c_Machines);
+        static void Fit(Fixture shape) => (shape.Friction, shape.Restitution, shape.CollisionGroup) = (0.9f, 0, c_MachineGroup);
     }
 
     /// <summary>Connects two parts with a hinge that turns between two angles.</summary>
     /// <returns>Sets the speed of the hinge in degrees a second.</returns>
-    public Action<float> Hang(PhysicsBody part, PhysicsBody from, float least, float most, float strength)
+    public Action<float> AddHinge(PhysicsBody part, PhysicsBody from, float least, float most, float strength)
     {
         var hinge = new RevoluteJoint(from.Body, part.Body, part.Body.Position, useWorldCoordinates: true)
         {
@@ -99,16 +99,16 @@ public sealed class PhysicsBoard
     private PhysicsBody Add(Vector2 middle, Vector2 size, BodyType type)
     {
         var body = m_World.CreateBody(ToMeters(middle), 0, type);
-        var shape = body.CreateRectangle(size.X / c_Meter, size.Y / c_Meter, 1, default);
+        var shape = body.CreateRectangle(size.X / c_PixelsPerMeter, size.Y / c_PixelsPerMeter, 1, default);
         shape.Friction = 0.7f;
         shape.Restitution = 0;
-        shape.CollisionGroup = type == BodyType.Static ? c_Machines : (short)0;
+        shape.CollisionGroup = type == BodyType.Static ? c_MachineGroup : (short)0;
         return new PhysicsBody(body);
     }
 
     private static float ToRadians(float degrees) => degrees * MathF.PI / 180;
 
-    private static Meters ToMeters(Vector2 place) => new(place.X / c_Meter, place.Y / c_Meter);
+    private static Meters ToMeters(Vector2 place) => new(place.X / c_PixelsPerMeter, place.Y / c_PixelsPerMeter);
 
     /// <summary>A body, and what it touches.</summary>
     public sealed class PhysicsBody
@@ -119,7 +119,7 @@ public sealed class PhysicsBoard
 
         public Vector2 Place
         {
-            get => new(Body.Position.X * c_Meter, Body.Position.Y * c_Meter);
+            get => new(Body.Position.X * c_PixelsPerMeter, Body.Position.Y * c_PixelsPerMeter);
             set => Body.Position = ToMeters(value);
         }
 
@@ -130,7 +130,7 @@ public sealed class PhysicsBoard
         }
 
         /// <summary>Whether the body stays in place even if others push it.</summary>
-        public bool IsHeld
+        public bool IsKinematic
         {
             get => Body.BodyType == BodyType.Kinematic;
             set
@@ -141,13 +141,13 @@ public sealed class PhysicsBoard
         }
 
         /// <summary>The speed in pixels a second.</summary>
-        public float Speed => Body.LinearVelocity.Length() * c_Meter;
+        public float Speed => Body.LinearVelocity.Length() * c_PixelsPerMeter;
 
         /// <summary>The rotation in degrees a second, anticlockwise.</summary>
-        public float Spin => Body.AngularVelocity * 180 / MathF.PI;
+        public float AngularSpeed => Body.AngularVelocity * 180 / MathF.PI;
 
         /// <summary>Sets the speed in pixels and degrees a second. Other bodies are pushed aside.</summary>
-        public void Drive(Vector2 speed, float spin = 0) => (Body.LinearVelocity, Body.AngularVelocity) = (ToMeters(speed), ToRadians(spin));
+        public void SetVelocity(Vector2 speed, float spin = 0) => (Body.LinearVelocity, Body.AngularVelocity) = (ToMeters(speed), ToRadians(spin));
 
         public float Drag
         {

@@ -33,7 +33,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
         }
 
         // Always, for a pack may have been bought when it was offered earlier.
-        Ask(onComplete);
+        ReadPacks(onComplete);
 
         bool IsMet(GameFunctionType function)
         {
@@ -48,7 +48,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
     }
 
     /// <summary>Asks for the packs and for what was taken from them.</summary>
-    public void GetFirstTimeTopUpInfo() => Ask(null);
+    public void GetFirstTimeTopUpInfo() => ReadPacks(null);
 
     /// <summary>Takes all rewards of a pack that are ready today.</summary>
     public void ReceiveAward(int productId, Action? onReceiveAward = null) => Scope.Claim(
@@ -87,7 +87,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
         }
     }
 
-    private void Ask(Action? then) => Scope.Ask(new C_PACK_FIRST_INFO(), (S_PACK_FIRST_INFO reply) =>
+    private void ReadPacks(Action? then) => Scope.Ask(new C_PACK_FIRST_INFO(), (S_PACK_FIRST_INFO reply) =>
     {
         foreach (var pack in reply.List)
         {
@@ -101,17 +101,17 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             }
         }
 
-        Announce(GameFunctionType.FirstTimeTopUp, UIFormId.FirstTimeTopUpForm,
+        UpdateOffer(GameFunctionType.FirstTimeTopUp, UIFormId.FirstTimeTopUpForm,
             reply.List.Any(static pack => pack.ProductId != Product.HouseWarming && pack.Status != c_Finished),
             ref m_IsUnlocked);
-        Announce(GameFunctionType.MockFirstChargePack, UIFormId.MockFirstChargePackForm, MockPack is { Status: not c_Finished }, ref m_IsUnlockedMock);
+        UpdateOffer(GameFunctionType.MockFirstChargePack, UIFormId.MockFirstChargePackForm, MockPack is { Status: not c_Finished }, ref m_IsUnlockedMock);
         RefreshRedDot();
         then?.Invoke();
         GameEntry.Event.Fire(this, FirstTimeTopUpUpdateEventArgs.Create());
     }, then);
 
     // The form opens by itself when the packs are new, and at the first login of each day.
-    private static void Announce(GameFunctionType function, UIFormId form, bool isOffered, ref bool wasUnlocked)
+    private static void UpdateOffer(GameFunctionType function, UIFormId form, bool isOffered, ref bool wasUnlocked)
     {
         var functions = FunctionUnlockMgr.Instance;
         if (!isOffered)
@@ -124,7 +124,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             if (!wasUnlocked || UserDataManager.Instance.IsFirstLoginToday())
             {
                 wasUnlocked = true;
-                PackPopUps.TryAdd(new UIPopupParams(form) { Holds = () => functions.IsUnlocked(function) });
+                PackPopUps.TryAdd(new UIPopupParams(form) { IsStillNeeded = () => functions.IsUnlocked(function) });
             }
         }
     }

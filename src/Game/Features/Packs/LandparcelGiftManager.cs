@@ -7,7 +7,7 @@ namespace Vantry.Game;
 public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 {
     private const string c_Seen = "LandparcelGiftForm";
-    private static readonly JsonSerializerOptions s_Indented = new() { WriteIndented = true };
+    private static readonly JsonSerializerOptions s_JsonOptions = new() { WriteIndented = true };
 
     private List<LandPlayPref> prefList = [];
 
@@ -117,10 +117,10 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && IsForSale(area.DRFogArea.BuyProduct)))
         {
             int product = area.DRFogArea.BuyProduct!.Value;
-            if (PackPopUps.TryAdd(new UIPopupParams(UIFormId.LandparcelGiftForm, product) { Holds = () => IsForSale(product) }, product))
+            if (PackPopUps.TryAdd(new UIPopupParams(UIFormId.LandparcelGiftForm, product) { IsStillNeeded = () => IsForSale(product) }, product))
             {
                 prefList.Add(new LandPlayPref(area.Id, b: true));
-                DataFolder.Settings.Set(c_Seen, JsonSerializer.Serialize(prefList, s_Indented));
+                DataFolder.Settings.Set(c_Seen, JsonSerializer.Serialize(prefList, s_JsonOptions));
             }
         }
     }

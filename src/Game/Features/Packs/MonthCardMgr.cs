@@ -58,19 +58,19 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     /// <summary>Opens the form of the next card: first those with a daily reward, then the expired ones. Each form calls this again when it closes.</summary>
     public void TryOpenSubscribeCardForm()
     {
-        if (Next(m_CanGetDailyRewardSubscribeCards, static card => card.IsCanGetDailyReward) is { } gift)
+        if (TakeNextCard(m_CanGetDailyRewardSubscribeCards, static card => card.IsCanGetDailyReward) is { } gift)
         {
-            Queue(UIFormId.MonthCardForm, gift.Type, gift);
+            QueuePopup(UIFormId.MonthCardForm, gift.Type, gift);
         }
-        else if (Next(m_CanPopupExpiredSubscribeCards, IsPast) is { } past)
+        else if (TakeNextCard(m_CanPopupExpiredSubscribeCards, IsPast) is { } past)
         {
-            Queue(UIFormId.MonthCardExpirationForm, past.Type, new MonthCardExpirationFormParam(IsLose: true, past.Type, IsShowAdBtn: false, null));
+            QueuePopup(UIFormId.MonthCardExpirationForm, past.Type, new MonthCardExpirationFormParam(IsLose: true, past.Type, IsShowAdBtn: false, null));
         }
     }
 
-    private static void Queue(UIFormId form, int type, object data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form, type), data);
+    private static void QueuePopup(UIFormId form, int type, object data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form, type), data);
 
-    private static SUBSCRIBE_CARD? Next(List<SUBSCRIBE_CARD> waiting, Predicate<SUBSCRIBE_CARD> isStill)
+    private static SUBSCRIBE_CARD? TakeNextCard(List<SUBSCRIBE_CARD> waiting, Predicate<SUBSCRIBE_CARD> isStill)
     {
         waiting.RemoveAll(card => !isStill(card));
         var next = waiting.FirstOrDefault();

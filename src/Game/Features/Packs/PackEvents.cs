@@ -25,7 +25,7 @@ public sealed class SubscribeCardReceiveDailyRewardEventArgs : GameEvent<Subscri
 
     public static SubscribeCardReceiveDailyRewardEventArgs Create(int subscribeId, CommonMap.RESOURCE resource)
     {
-        var e = Take();
+        var e = Acquire();
         e.SubscribeId = subscribeId;
         e.Resource = resource;
         return e;

@@ -5,8 +5,8 @@ internal sealed class WorthTag : UINode
 {
     private readonly Text m_TxtSubtitles;
 
-    public WorthTag() : base("Worth", 166, 50) => m_TxtSubtitles = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.Over())
-        .Add(Ui.Shout("", 22, Theme.Stop.Dark(0.55f)).Over(6, 4, 18));
+    public WorthTag() : base("Worth", 166, 50) => m_TxtSubtitles = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.Stretched())
+        .Add(Ui.OutlinedText("", 22, Theme.Stop.Darken(0.55f)).Stretched(6, 4, 18));
 
     public string Worth
     {
@@ -21,7 +21,7 @@ internal sealed class PackTime : UINode
 
     public PackTime() : base("Time", 230, 40)
     {
-        m_TxtTime = Add(Ui.Pill("Item/Currency/53", "", 40).Over()).GetBelow<Text>()!;
+        m_TxtTime = Add(Ui.Pill("Item/Currency/53", "", 40).Stretched()).GetInChildren<Text>()!;
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Show());
     }
 
@@ -36,7 +36,7 @@ internal sealed class PackTime : UINode
         }
     }
 
-    private void Show() => m_TxtTime.Value = Texts.Say("{0}后消失", TimeUtility.FormatNowLeftTime_DayCh(End));
+    private void Show() => m_TxtTime.Value = Texts.Translate("{0}后消失", TimeUtility.FormatNowLeftTime_DayCh(End));
 }
 
 internal static class PackParts
@@ -45,10 +45,10 @@ internal static class PackParts
     public static readonly Scenery HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 190) { IsBare = true };
 
     /// <summary>The picture on a month card: a window or the moon, with the elf who sits there.</summary>
-    public static UINode Seat(int card, float height)
+    public static UINode CreateCardPicture(int card, float height)
     {
         var (picture, elf, light) = card == Card.WindowSeat ? ("Card/Window", "1014", "MonthCard/MonthCardALightEffEff") : ("Card/Month", "1002", "MonthCard/MonthCardBLightEff");
-        var seat = Ui.Box(height, height, Ui.Picture(picture, height).At(0.5f, 0.5f), new ElfView(elf, ElfBody.Cute, height * 0.67f).At(0.5f, 0.14f));
+        var seat = Ui.Box(height, height, Ui.Picture(picture, height).AtAnchor(0.5f, 0.5f), new ElfView(elf, ElfBody.Cute, height * 0.67f).AtAnchor(0.5f, 0.14f));
         Effects.PlayInForm(light, seat);
         return seat;
     }
@@ -65,7 +65,7 @@ internal static class PackParts
     /// <summary>Creates the view of an elf, with or without a costume, by its id.</summary>
     public static ElfView Elf(int configId, float height) => new(UIExtension.GetUIEntityAssetName(configId)["Elf/".Length..], ElfBody.Cute, height);
 
-    public static void Fill(LayoutBox parent, IEnumerable<CommonRewardInfo> gains, float size)
+    public static void ShowGifts(LayoutBox parent, IEnumerable<CommonRewardInfo> gains, float size)
     {
         parent.DestroyChildren();
         foreach (var gain in gains)

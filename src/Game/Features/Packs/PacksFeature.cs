@@ -6,20 +6,20 @@ internal sealed class PacksFeature : Feature
     {
         foreach (string effect in PackFigures.All)
         {
-            Plays(effect, static effect => PackFigures.Create(effect));
+            AddEffectFigure(effect, static effect => PackFigures.Create(effect));
         }
 
-        AtLogin(nameof(TriggerPackMgr), static done => TriggerPackMgr.Instance.Initialization(done));
-        AtLogin(nameof(FirstTimeTopUpMgr), static done => FirstTimeTopUpMgr.Instance.Initialization(done));
-        AtLogin(nameof(LandparcelGiftManager), static _ => LandparcelGiftManager.Instance.Initialization());
-        AtLogin(nameof(TimeLimitPackMgr), static done => TimeLimitPackMgr.Instance.Initialization(done));
-        AtLogin(nameof(MonthCardMgr), static done => MonthCardMgr.Instance.Initialization(done));
-        AtLogin(nameof(UnlimitPackMgr), static done => UnlimitPackMgr.Instance.Initialization(done));
-        AtLogin(nameof(PiggyBankManager), static _ => PiggyBankManager.Instance.Initialization());
-        Frames(static () => new PackEntrances());
-        GameTaskMgr.Owns(TaskOwner.TriggerPack, static sent => TriggerPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
+        OnLogin(nameof(TriggerPackMgr), static done => TriggerPackMgr.Instance.Initialization(done));
+        OnLogin(nameof(FirstTimeTopUpMgr), static done => FirstTimeTopUpMgr.Instance.Initialization(done));
+        OnLogin(nameof(LandparcelGiftManager), static _ => LandparcelGiftManager.Instance.Initialization());
+        OnLogin(nameof(TimeLimitPackMgr), static done => TimeLimitPackMgr.Instance.Initialization(done));
+        OnLogin(nameof(MonthCardMgr), static done => MonthCardMgr.Instance.Initialization(done));
+        OnLogin(nameof(UnlimitPackMgr), static done => UnlimitPackMgr.Instance.Initialization(done));
+        OnLogin(nameof(PiggyBankManager), static _ => PiggyBankManager.Instance.Initialization());
+        AddHudPart(static () => new PackEntrances());
+        GameTaskMgr.AddOwner(TaskOwner.TriggerPack, static sent => TriggerPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
             static kind => TriggerPackMgr.Instance.VerifyTask(kind));
-        GameTaskMgr.Owns(TaskOwner.UnlimitPack, static sent => UnlimitPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
+        GameTaskMgr.AddOwner(TaskOwner.UnlimitPack, static sent => UnlimitPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
             static kind => UnlimitPackMgr.Instance.VerifyTask(kind));
     }
 }

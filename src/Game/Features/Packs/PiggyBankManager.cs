@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>The piggy bank, which saves a part of what the player earns until it is opened.</summary>
 public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
 {
-    private const string c_Node = nameof(GameFunctionType.PiggyBank);
+    private const string c_RedDot = nameof(GameFunctionType.PiggyBank);
 
     public List<PIGGY_BANK_ACTIVITY_LIST> BankList { get; } = [];
 
@@ -20,8 +20,8 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
     // Whether the player has seen that the current piggy bank can be opened.
     private bool IsSeen
     {
-        get => DataFolder.Prefs.GetInt(SeenKey) == 1;
-        set => DataFolder.Prefs.Set(SeenKey, value ? 1 : 0);
+        get => DataFolder.Preferences.GetInt(SeenKey) == 1;
+        set => DataFolder.Preferences.Set(SeenKey, value ? 1 : 0);
     }
 
     private string SeenKey => $"PiggyBank{UserDataManager.Instance.GetUserId()}{m_CurrentPiggy_Bank?.GearPackId}BaseReward";
@@ -29,7 +29,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
     public override void Init()
     {
         Scope.Handle<S_ACTIVITY_PIGGY_BANK_POINTS_PUSH>(S_ACTIVITY_PIGGY_BANK_POINTS_PUSH);
-        Scope.Subscribe<GameTimerTickingEventArgs>(_ => ComeAndGo());
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateAvailability());
         // The piggy bank may have been paid before this login.
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => PuchaseFinishUpdatePro(args.Clean.ProductId == m_CurrentPiggy_Bank?.GearPackId));
     }
@@ -47,7 +47,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
             IsUnlocked = true;
             BankList.Clear();
             BankList.AddRange(reply.PiggyBankActivityList);
-            ComeAndGo();
+            UpdateAvailability();
             RefreshRedDot();
             GameEntry.Event.Fire(this, PiggyUpdatePiggyEventArgs.Create(m_CurrentPiggy_Bank ?? new PIGGY_BANK_ACTIVITY_LIST()));
         }
@@ -71,7 +71,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
     }
 
     /// <summary>Notes that the player has looked at the piggy bank.</summary>
-    public void Look()
+    public void SetSeen()
     {
         if (Pack is { } pack && m_CurrentPiggy_Bank!.Points >= pack.BaseReward && !IsSeen)
         {
@@ -88,7 +88,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
             bank.GearPackId = TimeUtility.JudgeTime(bank.StopUpshiftAt) ? Pack?.NextPack ?? 0 : 0;
             bank.Points = 0;
             RefreshRedDot();
-            ComeAndGo();
+            UpdateAvailability();
             GameEntry.Event.Fire(this, PiggyUpdatePiggyEventArgs.Create(bank));
         }
     }
@@ -105,7 +105,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
     }
 
     // Opens or closes the entrance, as time passes and after the last piggy bank was opened.
-    private void ComeAndGo()
+    private void UpdateAvailability()
     {
         var bank = m_CurrentPiggy_Bank;
         bool isHere = bank != null && Pack != null && !TimeUtility.JudgeTime(bank.StartAt) && TimeUtility.JudgeTime(bank.EndAt);
@@ -127,7 +127,7 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
 
     private void RefreshRedDot()
     {
-        var root = GameEntry.RedDot.GetOrAddNode(c_Node);
+        var root = GameEntry.RedDot.GetOrAddNode(c_RedDot);
         root.ResetValue();
         if (Pack is { } pack && m_CurrentPiggy_Bank is { Points: var points })
         {

@@ -15,7 +15,7 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
     {
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => OnPaymentSuccess(args.Clean));
         // Nobody buys a dress that is there already.
-        Scope.Subscribe<GainsTakenEventArgs>(args =>
+        Scope.Subscribe<GainsAppliedEventArgs>(args =>
         {
             if (args.Gains.AddUserDress.Count + args.Gains.AddElfDress.Count > 0)
             {
@@ -31,14 +31,14 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
         });
     }
 
-    public void Initialization(Action onComplete) => Scope.KeepUpToDate(Ask, onComplete, GameFunctionType.TimeLimitPack, isDaily: true);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(ReadPacks, onComplete, GameFunctionType.TimeLimitPack, isDaily: true);
 
     /// <summary>Asks the server for the packs.</summary>
     public void RequestSync()
     {
         if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.TimeLimitPack))
         {
-            Ask(null);
+            ReadPacks(null);
         }
     }
 
@@ -53,12 +53,12 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
 
     /// <summary>Notes that the player has seen the pack, so that it isn't shown again this week.</summary>
     public void SaveTriggerPackShowStatus(TIME_LIMIT_PACK_INFO info) =>
-        PackPopUps.SaveShown(GetSaveKey($"TIMELIMITPACK{info.ActivityId}"), TimeUtility.GetNextMondayZeroTimeStamp());
+        PackPopUps.HideUntil(GetSaveKey($"TIMELIMITPACK{info.ActivityId}"), TimeUtility.GetNextMondayZeroTimeStamp());
     public bool CheckCanShowTriggerPackById(int activityId) => PackPopUps.MayShow(GetSaveKey($"TIMELIMITPACK{activityId}"));
 
     public static string GetSaveKey(string key) => $"{AccountCtrl.Instance.Account}+{key}";
 
-    private void Ask(Action? then) => Scope.Ask(new C_ACTIVITY_TIME_LIMIT_PACK_INFO(), (S_ACTIVITY_TIME_LIMIT_PACK_INFO reply) =>
+    private void ReadPacks(Action? then) => Scope.Ask(new C_ACTIVITY_TIME_LIMIT_PACK_INFO(), (S_ACTIVITY_TIME_LIMIT_PACK_INFO reply) =>
     {
         TimeLimitPackInfos.Clear();
         TimeLimitPackInfos.AddRange(reply.TlpList.OrderBy(static info => info.ActivityId));
@@ -73,7 +73,7 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
         if (PackPopUps.IsAnotherDay(SettingManager.GetTimeLimitPackPopTimestamp())
             && TimeLimitPackInfos.Where(info => info.TimeLimitPackAutoShow == 1 && PackIsOpen(info.ActivityId)).MinBy(static info => info.EndAt) is { } next)
         {
-            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm) { Holds = () => PackIsOpen(next.ActivityId) }, new TimeLimitPackFormParam(next.ActivityId));
+            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm) { IsStillNeeded = () => PackIsOpen(next.ActivityId) }, new TimeLimitPackFormParam(next.ActivityId));
             SettingManager.SetTimeLimitPackPopTimestamp();
         }
     }

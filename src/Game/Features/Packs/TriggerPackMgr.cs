@@ -9,9 +9,9 @@ public sealed record TriggerPackInfo(DRTriggerPack DRTriggerPackInfo, int CloseT
 /// <summary>Packs that are offered when something happens.</summary>
 public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
 {
-    private readonly PackWatch m_Watch;
+    private readonly PackConditionWatcher m_Watch;
 
-    public TriggerPackMgr() => m_Watch = new PackWatch(GameFunctionType.TriggerPacks, pack => NotifyServer(TriggerPackQuery.ConditionMet, pack, null));
+    public TriggerPackMgr() => m_Watch = new PackConditionWatcher(GameFunctionType.TriggerPacks, pack => NotifyServer(TriggerPackQuery.ConditionMet, pack, null));
 
     /// <summary>All packs that are offered, in their order.</summary>
     public List<TriggerPackInfo> TriggerPackInfos { get; private set; } = [];
@@ -26,7 +26,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Remove(static pack => pack.CloseTime > 0 && !TimeUtility.JudgeTime(pack.CloseTime)));
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => Remove(pack => pack.DRTriggerPackInfo.ID == args.Clean.ProductId));
         // Nobody buys a suit that is there already.
-        Scope.Subscribe<GainsTakenEventArgs>(args => Remove(pack => args.Gains.AddUserDress.Any(dress => dress.ItemId == pack.DRTriggerPackInfo.ClothID)));
+        Scope.Subscribe<GainsAppliedEventArgs>(args => Remove(pack => args.Gains.AddUserDress.Any(dress => dress.ItemId == pack.DRTriggerPackInfo.ClothID)));
         Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
         {
             if (args.IsLoadingComplete)
@@ -41,7 +41,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
     public void RequestSyncAll() => NotifyServer(TriggerPackQuery.All, 0, null);
 
     public void VerifyTask(Condition kind) => m_Watch.Verify(kind);
-    public void VerifyTaskByServer(int packId) => m_Watch.VerifyByServer(packId);
+    public void VerifyTaskByServer(int packId) => m_Watch.AskForPack(packId);
 
     /// <summary>Removes a pack that was bought or whose time is over.</summary>
     public void TriggerPackRemove(TriggerPackInfo pack)
@@ -56,7 +56,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
     {
         if (!row.RepeatEnble || pack.CloseTime > 0)
         {
-            PackPopUps.SaveShown(GetSaveKey($"TRIGGERPACK{row.ID}"), row.RepeatEnble ? pack.CloseTime + row.IntervalTime : 0);
+            PackPopUps.HideUntil(GetSaveKey($"TRIGGERPACK{row.ID}"), row.RepeatEnble ? pack.CloseTime + row.IntervalTime : 0);
         }
     }
 
@@ -74,7 +74,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
             then?.Invoke();
         }, () =>
         {
-            m_Watch.Forget(packId);
+            m_Watch.AllowRetry(packId);
             then?.Invoke();
         });
 
@@ -83,7 +83,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         var known = TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).ToHashSet();
         TriggerPackInfos = [.. reply.PackList.Where(static pack => Rows.GetOrDefault(pack.ProductId) != null)
             .Select(static pack => new TriggerPackInfo(Rows[pack.ProductId], pack.CloseTime, pack.Price)).OrderBy(static pack => pack.DRTriggerPackInfo.Priority)];
-        m_Watch.Watch(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
+        m_Watch.SetPacks(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
             .Select(static row => (row.ID, row.TriggerScript)), asked);
         AddToTriggerPackInfosTypeDics();
         if (reply.Type == TriggerPackQuery.ConditionMet)
@@ -112,7 +112,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
     {
         PackPopUps.TryAdd(new UIPopupParams(UIFormId.TriggerPackForm, row.PackType, (int)(row.MapType ?? 0))
         {
-            Holds = () => TriggerPackInfosTypeDics.ContainsKey(row.PackType)
+            IsStillNeeded = () => TriggerPackInfosTypeDics.ContainsKey(row.PackType)
         }, row.PackType);
         ThinkingAnalyticsMgr.TriggerPackGet(row.ID);
     }

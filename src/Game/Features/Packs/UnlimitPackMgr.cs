@@ -5,10 +5,10 @@ namespace Vantry.Game;
 /// <summary>Endless packs. When a step is taken, the next one opens.</summary>
 public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 {
-    private readonly PackWatch m_Watch;
+    private readonly PackConditionWatcher m_Watch;
     private int m_Open;
 
-    public UnlimitPackMgr() => m_Watch = new PackWatch(GameFunctionType.UnlimitPack, pack => CheckPack(pack, EndlessPackSource.Table));
+    public UnlimitPackMgr() => m_Watch = new PackConditionWatcher(GameFunctionType.UnlimitPack, pack => CheckPack(pack, EndlessPackSource.Table));
 
     public Dictionary<int, ACTIVITY_UNLIMIT> unlimitInfoDic { get; } = [];
     public Dictionary<int, List<ACTIVITY_UNLIMIT_REWARD>> allUnlimitPackReward { get; } = [];
@@ -40,13 +40,13 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     public void Initialization(Action onComplete) => Scope.KeepUpToDate(Read, onComplete, GameFunctionType.UnlimitPack);
 
-    public void RequestSync() => Ask(new C_ACTIVITY_UNLIMIT_INFO(), null);
+    public void RequestSync() => ReadPacks(new C_ACTIVITY_UNLIMIT_INFO(), null);
 
     /// <summary>Asks for a pack after one of its conditions was met.</summary>
-    public void CheckPack(int packId, int source) => Ask(new C_ACTIVITY_UNLIMIT_INFO { PackId = packId, Source = source }, null);
+    public void CheckPack(int packId, int source) => ReadPacks(new C_ACTIVITY_UNLIMIT_INFO { PackId = packId, Source = source }, null);
 
     public void VerifyTask(Condition kind) => m_Watch.Verify(kind);
-    public void VerifyTaskByServer(int packId) => m_Watch.VerifyByServer(packId);
+    public void VerifyTaskByServer(int packId) => m_Watch.AskForPack(packId);
 
     /// <summary>Whether the pack hasn't ended and still has a step to take.</summary>
     public bool PackIsOpen(int packId) =>
@@ -60,7 +60,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     public List<ACTIVITY_UNLIMIT_REWARD> StepsOf(int packId) => allUnlimitPackReward.GetValueOrDefault(packId, []);
 
     /// <summary>Whether a step is free or costs only an advert.</summary>
-    public static bool CallsFor(int productId) => productId == 0 || Tables.DTProduct.GetOrDefault(productId)?.PurchaseType == PurchaseType.AdsType;
+    public static bool IsFreeOrAdvert(int productId) => productId == 0 || Tables.DTProduct.GetOrDefault(productId)?.PurchaseType == PurchaseType.AdsType;
 
     /// <summary>When the last pack ends.</summary>
     public int GetEarliestPack() => unlimitInfoDic.Values.Select(static info => info.EndAt).DefaultIfEmpty().Max();
@@ -70,7 +70,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     {
         if (Tables.DTUnlimitPackList.GetOrDefault(info.PackId) is { } row)
         {
-            PackPopUps.SaveShown($"UNLIMITPACK{info.PackId}", row.RepeatEnble ? info.EndAt + row.IntervalTime : 0);
+            PackPopUps.HideUntil($"UNLIMITPACK{info.PackId}", row.RepeatEnble ? info.EndAt + row.IntervalTime : 0);
         }
     }
 
@@ -124,9 +124,9 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         CheckRedDot();
     }
 
-    private void Read(Action onComplete) => Ask(new C_ACTIVITY_UNLIMIT_INFO(), onComplete);
+    private void Read(Action onComplete) => ReadPacks(new C_ACTIVITY_UNLIMIT_INFO(), onComplete);
 
-    private void Ask(C_ACTIVITY_UNLIMIT_INFO question, Action? then) => Scope.Ask(question, (S_ACTIVITY_UNLIMIT_INFO reply) =>
+    private void ReadPacks(C_ACTIVITY_UNLIMIT_INFO question, Action? then) => Scope.Ask(question, (S_ACTIVITY_UNLIMIT_INFO reply) =>
     {
         if (GeneralInformationManager.GetIOSOpenPay)
         {
@@ -136,7 +136,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         then?.Invoke();
     }, () =>
     {
-        m_Watch.Forget(question.PackId);
+        m_Watch.AllowRetry(question.PackId);
         then?.Invoke();
     });
 
@@ -152,12 +152,12 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             allUnlimitPackReward[info.PackId] = [.. info.RewardList];
         }
 
-        m_Watch.Watch(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)), asked);
+        m_Watch.SetPacks(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)), asked);
         // Once a day, the newest pack is shown.
         if (PackPopUps.IsAnotherDay(SettingManager.GetUnlimitPackPopTimestamp())
             && unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown)
         {
-            PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm) { Holds = () => PackIsOpen(shown.PackId) }, shown.PackId);
+            PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm) { IsStillNeeded = () => PackIsOpen(shown.PackId) }, shown.PackId);
             SettingManager.SetUnlimitPackPopTimestamp();
         }
 
@@ -171,7 +171,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         {
             var next = PackIsOpen(pack) ? steps.Find(static step => !step.IsGetReward) : null;
             GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}")
-                .ChangeValue(next != null && CallsFor(next.ProductId) ? 1 : 0);
+                .ChangeValue(next != null && IsFreeOrAdvert(next.ProductId) ? 1 : 0);
         }
     }
 

@@ -5,9 +5,9 @@ internal sealed class BPPayItem : Surface
 {
     public const float c_Width = 702;
     public const float c_Height = 570;
-    private const float c_Gift = 70;
-    private const float c_Hero = 220;
-    private const float c_Seal = 140;
+    private const float c_GiftSize = 70;
+    private const float c_HeroSize = 220;
+    private const float c_SealSize = 140;
 
     private readonly UINode FirstRewardParent;
     private readonly UINode extraRewardContent;
@@ -20,7 +20,7 @@ internal sealed class BPPayItem : Surface
     private readonly Text rebateTxt;
     private readonly LinearBox rightsContent;
     private readonly GridBox rewardContent;
-    private readonly FaceButton payBtnObj;
+    private readonly TextButton payBtnObj;
     private int pid;
 
     /// <param name="pay">Orders the product that the ticket shows.</param>
@@ -28,15 +28,15 @@ internal sealed class BPPayItem : Surface
     {
         Color = color;
         this.Sized(c_Width, c_Height);
-        this.With(new Rays(SKColors.White, 250).As(out m_Light).Mid(131, 226), Ui.Shout("", 28, color.Dark(0.58f)).As(out ProductName).Put(10, 22, 240, 40),
-            new UINode("FirstReward", c_Hero, c_Hero).As(out FirstRewardParent).Mid(131, 230), Ui.Shout("", 24, color.Dark(0.58f)).As(out firstRewardName).Put(10, 350, 240, 34),
-            new UINode("ExtraRewards").As(out extraRewardContent).Put(10, 396, 240, 84));
-        this.With(Ui.Column(Ui.Spacer(), Ui.Text(Texts.Say("一路上的礼物"), Role.Soft), Ui.Grid(c_Gift, c_Gift).As(out rewardContent), Ui.Spacer(),
-            Ui.Column().As(out rightsContent), Ui.Spacer()).As(out var gifts).Put(294, 12, 384, 438), Ui.Text("", Role.Soft, 0.5f).As(out originalPriceTxt).Put(296, 452, 380, 26),
-            Ui.Button("", Theme.Buy, () => pay(pid)).As(out payBtnObj).Put(300, 482, 374, 68), new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.As(out rebateObj).Put(-8, 502, 150, 40));
-        rebateTxt = rebateObj.Add(Ui.Shout("", 19, Theme.Stop.Dark(0.55f)).Over(6, 2, 14));
-        purchasedObj = Add(new Surface("Seal", Furniture.LevelStar, 12) { Color = Theme.Stop }.Sized(c_Seal).Mid(604, 486));
-        purchasedObj.With(Ui.Shout(Texts.Say("已拥有"), 27, Theme.Stop.Dark(0.55f)).Over(14, 8, 14));
+        this.With(new Rays(SKColors.White, 250).As(out m_Light).CenteredAt(131, 226), Ui.OutlinedText("", 28, color.Darken(0.58f)).As(out ProductName).FromTopLeft(10, 22, 240, 40),
+            new UINode("FirstReward", c_HeroSize, c_HeroSize).As(out FirstRewardParent).CenteredAt(131, 230), Ui.OutlinedText("", 24, color.Darken(0.58f)).As(out firstRewardName).FromTopLeft(10, 350, 240, 34),
+            new UINode("ExtraRewards").As(out extraRewardContent).FromTopLeft(10, 396, 240, 84));
+        this.With(Ui.Column(Ui.Spacer(), Ui.Text(Texts.Translate("一路上的礼物"), Role.Soft), Ui.Grid(c_GiftSize, c_GiftSize).As(out rewardContent), Ui.Spacer(),
+            Ui.Column().As(out rightsContent), Ui.Spacer()).As(out var gifts).FromTopLeft(294, 12, 384, 438), Ui.Text("", Role.Soft, 0.5f).As(out originalPriceTxt).FromTopLeft(296, 452, 380, 26),
+            Ui.Button("", Theme.Buy, () => pay(pid)).As(out payBtnObj).FromTopLeft(300, 482, 374, 68), new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.As(out rebateObj).FromTopLeft(-8, 502, 150, 40));
+        rebateTxt = rebateObj.Add(Ui.OutlinedText("", 19, Theme.Stop.Darken(0.55f)).Stretched(6, 2, 14));
+        purchasedObj = Add(new Surface("Seal", PageSurfaces.LevelStar, 12) { Color = Theme.Stop }.Sized(c_SealSize).CenteredAt(604, 486));
+        purchasedObj.With(Ui.OutlinedText(Texts.Translate("已拥有"), 27, Theme.Stop.Darken(0.55f)).Stretched(14, 8, 14));
         purchasedObj.LocalEulerAngles = new Vector3(0, 0, 12);
         rewardContent.Gap = 8;
         rightsContent.Gap = 12;
@@ -53,18 +53,18 @@ internal sealed class BPPayItem : Surface
         var tables = GameEntry.ConfigTable.Tables;
         foreach (var gain in rewards)
         {
-            rewardContent.Add(UIExtension.Gift(gain, c_Gift));
+            rewardContent.Add(UIExtension.Gift(gain, c_GiftSize));
         }
 
         foreach (string right in rights)
         {
-            rightsContent.Add(Ui.Row(Ui.Tick(30), Ui.Text(Texts.Get(right), Role.Note).Growing()));
+            rightsContent.Add(Ui.Row(Ui.Tick(30), Ui.Text(Texts.Get(right), Role.Note).Flexible()));
         }
 
         var atOnce = tables.DTProduct[productId].ItemReward is [var group, ..] ? RewardInfoManager.GetRewardInfoByRewardGroupId(group) : extras ?? [];
-        var row = extraRewardContent.Add(Ui.Row([.. atOnce.Select(static gain => UIExtension.Gift(gain, 80))]).Over());
-        row.Main = Align.Center;
-        var hero = FirstRewardParent.Add(new UIEntityAnchoring().Over());
+        var row = extraRewardContent.Add(Ui.Row([.. atOnce.Select(static gain => UIExtension.Gift(gain, 80))]).Stretched());
+        row.MainAlign = Align.Center;
+        var hero = FirstRewardParent.Add(new UIEntityAnchoring().Stretched());
         hero.Show(special);
         firstRewardName.Value = GameResourceMgr.GetResourceName(special);
         pid = 0;
@@ -78,7 +78,7 @@ internal sealed class BPPayItem : Surface
         pid = productId;
         ProductName.Value = Texts.Get(product.KeyName);
         payBtnObj.Label = Texts.Get("Common/YuanCount", product.Count);
-        originalPriceTxt.Value = pack?.OriginalPrice > product.Count ? Texts.Say("原价{0}", Texts.Get("Common/YuanCount", pack.OriginalPrice)) : "";
+        originalPriceTxt.Value = pack?.OriginalPrice > product.Count ? Texts.Translate("原价{0}", Texts.Get("Common/YuanCount", pack.OriginalPrice)) : "";
         rebateTxt.Value = pack is { Subtitles: not "" } ? Texts.Get("UI/ShopTag/Rebates", pack.Subtitles) : "";
         payBtnObj.ActiveSelf = !isPurchased;
         originalPriceTxt.ActiveSelf = !isPurchased;

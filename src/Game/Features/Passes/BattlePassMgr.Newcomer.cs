@@ -41,13 +41,13 @@ public sealed partial class BattlePassMgr
 
     public void Show(S_ACTIVITY_BP_NEW_INFO reply)
     {
-        m_NewChangesAt = Open(GameFunctionType.NewBattlePass, 0, reply.BpNewEndAt);
+        m_NewChangesAt = UpdateAvailability(GameFunctionType.NewBattlePass, 0, reply.BpNewEndAt);
         NewBPData = m_NewChangesAt == 0 ? null : new ACTIVITY_BP_NEW_INFO
         {
             BpNewFreeRewardLevel = reply.BpNewFreeRewardLevel, BpNewPayRewardLevel = reply.BpNewPayRewardLevel, BpNewPayType = reply.BpNewPayType,
             BpNewExp = reply.BpNewExp, BpNewEndAt = reply.BpNewEndAt, BpNewLevel = reply.BpNewLevel, taskList = [.. reply.ChallengeTaskList]
         };
-        ShowChange();
+        OnChanged();
     }
 
     /// <summary>Claims all rewards of the levels that were reached.</summary>
@@ -57,7 +57,7 @@ public sealed partial class BattlePassMgr
         {
             NewBPData.BpNewFreeRewardLevel = reply.GetNewFreeRewardLevel;
             NewBPData.BpNewPayRewardLevel = reply.GetNewPayRewardLevel;
-            ShowChange();
+            OnChanged();
         }
     });
 }

@@ -31,7 +31,7 @@ public sealed partial class BattlePassMgr
                 NewBPData.BpNewExp = reply.BpExp;
             }
 
-            ShowChange();
+            OnChanged();
             // The server sends new tasks after these.
             (reply.BpType == PassRules.Newcomer ? (Action)RequestSync_NewBattlePass : RequestSync_BattlePass)();
         });
@@ -50,9 +50,9 @@ public sealed partial class BattlePassMgr
     private void CheckTaskRedDot()
     {
         bool isUnderWay = BP1_Level < BP1_MaxLevel;
-        SetDot(StartNode_BP, c_DailyTask, isUnderWay && BPData!.DayTaskList.Any(IsReady));
-        SetDot(StartNode_BP, c_BPTask, isUnderWay && BPData!.ChallengeTaskList.Any(IsReady));
-        SetDot(StartNode_NewBP, c_Task, NewBP_Level < Tables.DTNewBPPack.DataList.Count && NewBPData?.taskList.Exists(IsReady) == true);
+        SetRedDot(StartNode_BP, c_DailyTaskDot, isUnderWay && BPData!.DayTaskList.Any(IsReady));
+        SetRedDot(StartNode_BP, c_BPTaskDot, isUnderWay && BPData!.ChallengeTaskList.Any(IsReady));
+        SetRedDot(StartNode_NewBP, c_TaskDot, NewBP_Level < Tables.DTNewBPPack.DataList.Count && NewBPData?.taskList.Exists(IsReady) == true);
     }
 
     private static int GoalOf(ACTIVITY_BP_TASK task) => Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition?.C ?? 0;

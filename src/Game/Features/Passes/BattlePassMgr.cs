@@ -5,11 +5,11 @@ namespace Vantry.Game;
 /// <summary>The season's pass and the newcomer's pass, as the server describes them. Progress in the season's pass is also counted here.</summary>
 public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
 {
-    private const string c_Reward = "Reward";
-    private const string c_DailyTask = "DailyTask";
-    private const string c_BPTask = "BPTask";
-    private const string c_Task = "Task";
-    private const float c_ClocksApart = 2;
+    private const string c_RewardDot = "Reward";
+    private const string c_DailyTaskDot = "DailyTask";
+    private const string c_BPTaskDot = "BPTask";
+    private const string c_TaskDot = "Task";
+    private const float c_ClockToleranceSeconds = 2;
 
     // The times at which a pass begins or ends next.
     private int m_ChangesAt;
@@ -35,8 +35,8 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => CrossDayRefresh());
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
-            Turn(ref m_ChangesAt, GameFunctionType.BattlePass, RequestSync_BattlePass);
-            Turn(ref m_NewChangesAt, GameFunctionType.NewBattlePass, RequestSync_NewBattlePass);
+            CheckSeasonChange(ref m_ChangesAt, GameFunctionType.BattlePass, RequestSync_BattlePass);
+            CheckSeasonChange(ref m_NewChangesAt, GameFunctionType.NewBattlePass, RequestSync_NewBattlePass);
         });
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => OnPaymentSuccess(args.Clean.ProductId, args.Clean.BuyCount));
     }
@@ -59,8 +59,8 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
     public void Show(ACTIVITY_BP1? season)
     {
         BPData = season;
-        m_ChangesAt = Open(GameFunctionType.BattlePass, season?.Bp1StartAt ?? 0, season?.Bp1EndAt ?? 0);
-        ShowChange();
+        m_ChangesAt = UpdateAvailability(GameFunctionType.BattlePass, season?.Bp1StartAt ?? 0, season?.Bp1EndAt ?? 0);
+        OnChanged();
     }
 
     /// <summary>Claims all rewards of the levels that were reached.</summary>
@@ -70,7 +70,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         {
             BPData.Bp1FreeRewardLevel = reply.GetFreeRewardLevel;
             BPData.Bp1PayRewardLevel = reply.GetPayRewardLevel;
-            ShowChange();
+            OnChanged();
         }
     });
 
@@ -88,7 +88,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
 
     /// <summary>Buys something with diamonds or for an advert in the season's shop.</summary>
     public void BPShopCallBuyPack(int productId, int quantity) =>
-        ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.BattlePass, productId, quantity, (_, product, count) => CountPack(product, count));
+        ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.BattlePass, productId, quantity, (_, product, count) => SetPackCount(product, count));
 
     /// <summary>Adds progress to the season's pass.</summary>
     public void OnCurrencyUpdate(int addCount)
@@ -99,28 +99,28 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         }
 
         int before = BPData.Bp1Level;
-        (BPData.Bp1Level, BPData.Bp1Exp) = PassRules.Walk(Tables, before, BPData.Bp1Exp, addCount, BP1_MaxLevel);
+        (BPData.Bp1Level, BPData.Bp1Exp) = PassRules.AddSteps(Tables, before, BPData.Bp1Exp, addCount, BP1_MaxLevel);
         if (BPData.Bp1Level > before)
         {
             ThinkingAnalyticsMgr.BPRewardResult(PassRules.Season, BPData.Bp1Level);
         }
 
-        ShowChange();
+        OnChanged();
     }
 
     // When a pass has begun or ended, it is read again, a little later than the server's clock needs.
-    private void Turn(ref int changesAt, GameFunctionType function, Action ask)
+    private void CheckSeasonChange(ref int changesAt, GameFunctionType function, Action ask)
     {
         if (changesAt > 0 && Now >= changesAt)
         {
             changesAt = 0;
             FunctionUnlockMgr.Instance.LockFunction(function, isLockEntrance: true, forcedLock: true);
-            Scope.Delay(c_ClocksApart, ask);
+            Scope.Delay(c_ClockToleranceSeconds, ask);
         }
     }
 
     // Opens or closes the function, and returns when that changes next.
-    private static int Open(GameFunctionType function, int start, int end)
+    private static int UpdateAvailability(GameFunctionType function, int start, int end)
     {
         bool isOn = start <= Now && Now < end;
         if (!isOn)
@@ -169,32 +169,32 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
             C_ACTIVITY_BP_NEW_INFO(Tell);
         }
 
-        CountPack(productId, count);
+        SetPackCount(productId, count);
     }
 
-    private void CountPack(int productId, int count)
+    private void SetPackCount(int productId, int count)
     {
         if (BPData?.Bp1PackList.FirstOrDefault(pack => pack.Id == productId) is { } pack)
         {
             pack.BuyCount = count;
-            ShowChange();
+            OnChanged();
         }
     }
 
-    private void ShowChange()
+    private void OnChanged()
     {
         CheckTaskRedDot();
-        SetDot(StartNode_BP, c_Reward, HasGifts(BP1_Level, BPData?.Bp1FreeRewardLevel, BP1_IsPay ? BPData?.Bp1PayRewardLevel : null));
+        SetRedDot(StartNode_BP, c_RewardDot, HasGifts(BP1_Level, BPData?.Bp1FreeRewardLevel, BP1_IsPay ? BPData?.Bp1PayRewardLevel : null));
         foreach (var pack in BPData?.Bp1PackList ?? [])
         {
-            SetDot(StartNode_BP, $"Shop.{pack.Id}", Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
+            SetRedDot(StartNode_BP, $"Shop.{pack.Id}", Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
         }
 
-        SetDot(StartNode_NewBP, c_Reward, HasGifts(NewBP_Level, NewBPData?.BpNewFreeRewardLevel, NewBP_IsPay ? NewBPData?.BpNewPayRewardLevel : null));
+        SetRedDot(StartNode_NewBP, c_RewardDot, HasGifts(NewBP_Level, NewBPData?.BpNewFreeRewardLevel, NewBP_IsPay ? NewBPData?.BpNewPayRewardLevel : null));
         GameEntry.Event.Fire(this, BattlePassUpdateEventArgs.Create(true));
     }
 
     private static bool HasGifts(int level, int? freeTaken, int? paidTaken) => freeTaken < level || paidTaken < level;
 
-    private static void SetDot(RedDotNode start, string path, bool isLit) => GameEntry.RedDot.GetOrAddNode(path, start).ChangeValue(isLit ? 1 : 0);
+    private static void SetRedDot(RedDotNode start, string path, bool isLit) => GameEntry.RedDot.GetOrAddNode(path, start).ChangeValue(isLit ? 1 : 0);
 }

@@ -9,7 +9,7 @@ public sealed record BattlePassRewardData(int Status, List<CommonRewardInfo> rew
     public const int Taken = 3;
 
     /// <param name="taken">The level up to which all rewards were claimed.</param>
-    public static BattlePassRewardData At(int index, int level, int taken, List<CommonRewardInfo> gifts) =>
+    public static BattlePassRewardData ForLevel(int index, int level, int taken, List<CommonRewardInfo> gifts) =>
         new(index <= taken ? Taken : index > level ? Ahead : Ready, gifts);
 }
 
@@ -27,10 +27,10 @@ internal sealed class BattlePassRewardHolder : UINode
     public const float c_Width = 690;
     public const float c_Height = 138;
     public const float RoadX = 290;
-    private const float c_Gift = 112;
-    private const float c_Star = 64;
-    private const float c_Side = 244;
-    private const int c_Most = 2;
+    private const float c_GiftSize = 112;
+    private const float c_StarSize = 64;
+    private const float c_SideWidth = 244;
+    private const int c_MaxGifts = 2;
 
     private readonly LinearBox FreeContent;
     private readonly LinearBox PayContent;
@@ -48,12 +48,12 @@ internal sealed class BattlePassRewardHolder : UINode
     {
         m_Claim = claim;
         m_OpenPay = openPay;
-        this.With(Ui.Row().As(out FreeContent).Put(4, 8, c_Side, c_Gift + 8), Ui.Row().As(out PayContent).Put(c_Width - c_Side - 76, 8, c_Side + 64, c_Gift + 8),
-            new Button().As(out ClickArea_Free).OnClicked(FreeOnClick).Put(4, 4, c_Side, c_Height - 8),
-            new Button().As(out ClickArea_Pay).OnClicked(PayOnClick).Put(c_Width - c_Side - 76, 4, c_Side + 64, c_Height - 8),
-            new LevelStar("", c_Star).As(out m_Reached).Mid(RoadX, c_Height / 2), new LevelStar("", c_Star, Theme.InkPale).As(out m_Ahead).Mid(RoadX, c_Height / 2));
-        FreeContent.Main = Align.Center;
-        PayContent.Main = Align.Center;
+        this.With(Ui.Row().As(out FreeContent).FromTopLeft(4, 8, c_SideWidth, c_GiftSize + 8), Ui.Row().As(out PayContent).FromTopLeft(c_Width - c_SideWidth - 76, 8, c_SideWidth + 64, c_GiftSize + 8),
+            new Button().As(out ClickArea_Free).OnClicked(FreeOnClick).FromTopLeft(4, 4, c_SideWidth, c_Height - 8),
+            new Button().As(out ClickArea_Pay).OnClicked(PayOnClick).FromTopLeft(c_Width - c_SideWidth - 76, 4, c_SideWidth + 64, c_Height - 8),
+            new LevelStar("", c_StarSize).As(out m_Reached).CenteredAt(RoadX, c_Height / 2), new LevelStar("", c_StarSize, Theme.InkPale).As(out m_Ahead).CenteredAt(RoadX, c_Height / 2));
+        FreeContent.MainAlign = Align.Center;
+        PayContent.MainAlign = Align.Center;
     }
 
     public void UpdateData(BattlePassRewardModel model)
@@ -72,11 +72,11 @@ internal sealed class BattlePassRewardHolder : UINode
     private static void Fill(LinearBox content, BattlePassRewardData gifts, bool isLocked)
     {
         content.DestroyChildren();
-        foreach (var gain in gifts.rewardInfo.Take(c_Most))
+        foreach (var gain in gifts.rewardInfo.Take(c_MaxGifts))
         {
-            content.Add(UIExtension.Gift(gain, c_Gift, isLocked ? Progress.Locked : gifts.Status switch
+            content.Add(UIExtension.Gift(gain, c_GiftSize, isLocked ? RewardState.Locked : gifts.Status switch
             {
-                BattlePassRewardData.Ready => Progress.Ready, BattlePassRewardData.Taken => Progress.Claimed, _ => Progress.Open
+                BattlePassRewardData.Ready => RewardState.Claimable, BattlePassRewardData.Taken => RewardState.Claimed, _ => RewardState.Open
             }));
         }
     }

@@ -26,7 +26,7 @@ public sealed class BPExchangeStoreUpdatePureEventArgs : GameEvent<BPExchangeSto
 
     public static BPExchangeStoreUpdatePureEventArgs Create(int goodsId, int quantity)
     {
-        var e = Take();
+        var e = Acquire();
         e.m_CurrentStoreGoodsId = goodsId;
         e.m_CurrentStoreGoodsIdPure = quantity;
         return e;

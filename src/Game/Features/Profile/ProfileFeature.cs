@@ -4,8 +4,8 @@ internal sealed class ProfileFeature : Feature
 {
     public ProfileFeature()
     {
-        AtLogin(nameof(AnnouncementMgr), static done => AnnouncementMgr.Instance.Initialization(done));
-        Opens(UIFormId.AnnouncementForm, static (data, open) =>
+        OnLogin(nameof(AnnouncementMgr), static done => AnnouncementMgr.Instance.Initialization(done));
+        AddFormOpener(UIFormId.AnnouncementForm, static (data, open) =>
         {
             void Show() => open(UIFormId.AnnouncementForm, data);
             // An action is only passed during maintenance, which has an announcement of its own.
@@ -18,6 +18,6 @@ internal sealed class ProfileFeature : Feature
                 AnnouncementMgr.Instance.Initialization(Show);
             }
         });
-        AtLogin(nameof(RedPointManager), static _ => RedPointManager.Instance.Initialization());
+        OnLogin(nameof(RedPointManager), static _ => RedPointManager.Instance.Initialization());
     }
 }

@@ -5,7 +5,7 @@ public sealed class ShareForm : UGuiForm
 {
     private const float c_Width = 440;
     private const float c_Height = 740;
-    private const float c_Seen = 1.6f;
+    private const float c_CaptureScale = 1.6f;
 
     private UINode m_ShareImg = null!;
     private UINode m_Photo = null!;
@@ -16,14 +16,14 @@ public sealed class ShareForm : UGuiForm
     private Text m_ShareText = null!;
     private Image m_ShareRawImg = null!;
 
-    protected override UINode Build() => Ui.Box(Screen.Design.X, Screen.Design.Y,
-        new UINode("ShareImg").As(out m_ShareImg).Put((Screen.Design.X - c_Width * c_Seen) / 2, 56, c_Width * c_Seen, c_Height * c_Seen),
-        new UINode("Photo").As(out m_Photo).Put((Screen.Design.X - c_Width) / 2 - 30, 150, c_Width + 60, c_Height + 230).With(Ui.Panel(false).Over(),
-            new UINode("Cut") { ClipsChildren = true }.As(out m_Cut).Put(30, 30, c_Width, c_Height).With(new Image { PreserveAspect = true }.As(out m_ShareRawImg).Over()),
-            new UINode("Reward").As(out m_Img_reward).Put(30, c_Height + 42, c_Width, 50).With(new UINode("Item").As(out m_ShareItemImg).Put(0, 0, 110, 48),
-                Ui.Text("", Role.Note).As(out m_ShareText).Put(120, 6, c_Width - 120, 36)),
-            Ui.Button(Texts.Say("给大家看"), Theme.Go, OnBtnShare).As(out m_btn_Share).Put(50, c_Height + 112, c_Width - 40, 84),
-            new CloseButton().Named("BtnClose").At(1, 1, 14, 18).OnClicked(Close))).At(0.5f, 0.5f);
+    protected override UINode Build() => Ui.Box(Screen.DesignSize.X, Screen.DesignSize.Y,
+        new UINode("ShareImg").As(out m_ShareImg).FromTopLeft((Screen.DesignSize.X - c_Width * c_CaptureScale) / 2, 56, c_Width * c_CaptureScale, c_Height * c_CaptureScale),
+        new UINode("Photo").As(out m_Photo).FromTopLeft((Screen.DesignSize.X - c_Width) / 2 - 30, 150, c_Width + 60, c_Height + 230).With(Ui.Panel(false).Stretched(),
+            new UINode("Cut") { ClipsChildren = true }.As(out m_Cut).FromTopLeft(30, 30, c_Width, c_Height).With(new Image { PreserveAspect = true }.As(out m_ShareRawImg).Stretched()),
+            new UINode("Reward").As(out m_Img_reward).FromTopLeft(30, c_Height + 42, c_Width, 50).With(new UINode("Item").As(out m_ShareItemImg).FromTopLeft(0, 0, 110, 48),
+                Ui.Text("", Role.Note).As(out m_ShareText).FromTopLeft(120, 6, c_Width - 120, 36)),
+            Ui.Button(Texts.Translate("给大家看"), Theme.Go, OnBtnShare).As(out m_btn_Share).FromTopLeft(50, c_Height + 112, c_Width - 40, 84),
+            new CloseButton().Named("BtnClose").AtAnchor(1, 1, 14, 18).OnClicked(Close))).AtAnchor(0.5f, 0.5f);
 
     protected override void OnOpen(object? userData)
     {

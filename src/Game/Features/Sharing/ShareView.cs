@@ -10,27 +10,27 @@ public readonly record struct ShareParam(UINode m_parent, int ShareNum, IReadOnl
 /// <summary>The buttons to share a form: they save a picture of it, or send a text about the game to a friend or to everybody.</summary>
 public sealed class ShareView : UISubViewLogic
 {
-    private const float c_Foot = 14;
-    private const float c_Button = 68;
+    private const float c_BottomMargin = 14;
+    private const float c_ButtonSize = 68;
     private readonly UINode m_Reward;
     private ShareParam m_ShareParam;
 
     public ShareView()
     {
         SizeDelta = Preferred = new Vector2(700, 128);
-        Add(Ui.Card().Over()).IsTarget = true;
-        m_Reward = Add(Ui.Row().Sized(276, 80).At(0, 0.5f, 16));
+        Add(Ui.Card().Stretched()).IsPressTarget = true;
+        m_Reward = Add(Ui.Row().Sized(276, 80).AtAnchor(0, 0.5f, 16));
         AddWay("BtnShare", "HUD/picture", "UI/Share/Keep", -310, OnBtnShare);
         AddWay("BtnFriendsShare", "MainUI/Function/WorldChat", "UI/Share/All", -196, () => GameEntry.QuickSDKMgr.ShareToWechat(true));
         AddWay("BtnWxShare", "MainUI/Function/Friends", "UI/Share/Friend", -82, () => GameEntry.QuickSDKMgr.ShareToWechat(false));
-        Add(new CloseButton().Named("BtnClose").Sized(44).At(1, 1, -2, 18)).Clicked += () => GameEntry.UISubView.TryCloseUISubView(SerialId);
+        Add(new CloseButton().Named("BtnClose").Sized(44).AtAnchor(1, 1, -2, 18)).Clicked += () => GameEntry.UISubView.TryCloseUISubView(SerialId);
     }
 
     protected internal override void OnOpen(object? userData)
     {
         m_ShareParam = (ShareParam)userData!;
-        PlaceIn(m_ShareParam.m_parent);
-        this.At(0.5f, 0, 0, c_Foot);
+        AttachToParent(m_ShareParam.m_parent);
+        this.AtAnchor(0.5f, 0, 0, c_BottomMargin);
         GameEntry.QuickSDKMgr.Shared += SetReward;
         WhileOpen.OnEnd(() => GameEntry.QuickSDKMgr.Shared -= SetReward);
         // Sharing a new elf always brings the reward.
@@ -38,7 +38,7 @@ public sealed class ShareView : UISubViewLogic
         if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareParam.ShareNum) is { ShareReward: { } reward } row)
         {
             m_Reward.DestroyChildren();
-            m_Reward.With(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num * Math.Max(1, m_ShareParam.CurrentElfConfig.Count)}"), Ui.Paragraph(Texts.Get(row.RewardTxt), Role.Note).Growing());
+            m_Reward.With(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num * Math.Max(1, m_ShareParam.CurrentElfConfig.Count)}"), Ui.Paragraph(Texts.Get(row.RewardTxt), Role.Note).Flexible());
             if (m_ShareParam.CurrentElfConfig.Count == 0)
             {
                 RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Reward.ActiveSelf = !isTaken, row.ID, WhileOpen);
@@ -48,9 +48,9 @@ public sealed class ShareView : UISubViewLogic
 
     private void AddWay(string name, string picture, string text, float x, Action share)
     {
-        var way = new RoundButton(picture, Texts.Get(text), Theme.Calm, c_Button) { Name = name };
+        var way = new RoundButton(picture, Texts.Get(text), Theme.Calm, c_ButtonSize) { Name = name };
         way.Clicked += share;
-        Add(way.At(1, 0.5f, x + c_Button / 2, 12));
+        Add(way.AtAnchor(1, 0.5f, x + c_ButtonSize / 2, 12));
     }
 
     // The buttons have done their work, and make way for what lies below them. The view stays until its reward has come, for the card of a new elf waits for that.

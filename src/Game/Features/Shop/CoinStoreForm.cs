@@ -6,9 +6,9 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class CoinStoreForm : UGuiForm
 {
-    private const float c_Sheet = 890;
+    private const float c_SheetHeight = 890;
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Scene = null!;
     private UINode m_Keeper = null!;
     private UINode m_Tabs = null!;
@@ -23,9 +23,9 @@ public abstract class CoinStoreForm : UGuiForm
     protected virtual IEnumerable<ExchangeShopInfo> Stores => (ExchangeMgr.Instance.ShopInfo.GetValueOrDefault(Type) ?? []).Select(ExchangeShopInfo.Of);
 
     /// <summary>The id of the store that is shown.</summary>
-    protected int Chosen { get; set; }
+    protected int SelectedIndex { get; set; }
 
-    private ExchangeShopInfo? Shown => m_Stores.ElementAtOrDefault(Chosen);
+    private ExchangeShopInfo? SelectedStore => m_Stores.ElementAtOrDefault(SelectedIndex);
 
     public override void Close()
     {
@@ -35,11 +35,11 @@ public abstract class CoinStoreForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", new UINode("Scene").As(out m_Scene).Over(0, c_Sheet - 70), c_Sheet) { Least = 560, Nearest = 1.12f, Close = Close };
-        m_Place.Stage.Add(new UINode("Keeper").As(out m_Keeper).Over());
-        m_Place.Lay(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),
-            new Shelves(CreateWare, Fill) { Nothing = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }.As(out m_Goods).Growing()));
-        return m_Place;
+        m_Page = new ScenePage(" ", new UINode("Scene").As(out m_Scene).Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 560, MaxZoom = 1.12f, Close = Close };
+        m_Page.Scene.Add(new UINode("Keeper").As(out m_Keeper).Stretched());
+        m_Page.SetContent(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),
+            new Shelves(CreateWare, BindWare) { EmptyState = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }.As(out m_Goods).Flexible()));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -47,9 +47,9 @@ public abstract class CoinStoreForm : UGuiForm
         base.OnOpen(userData);
         var row = GameEntry.ConfigTable.Tables.DTStoreType[Type];
         m_Scene.DestroyChildren();
-        m_Scene.Add(StoreScenes.Of(row.Scene).Over());
+        m_Scene.Add(StoreScenes.Of(row.Scene).Stretched());
         m_Keeper.DestroyChildren();
-        m_Keeper.With(Ui.Hero(new ElfView(row.Keeper, ElfBody.Cute, 260), 2, 220).Stand(440, 426), Ui.Speech(Texts.Get(row.KeyWords), 240, 96, 1).Put(84, 172));
+        m_Keeper.With(Ui.Hero(new ElfView(row.Keeper, ElfBody.Cute, 260), 2, 220).StandingAt(440, 426), Ui.SpeechBubble(Texts.Get(row.KeyWords), 240, 96, 1).FromTopLeft(84, 172));
         if (Stores.Any())
         {
             Show();
@@ -68,7 +68,7 @@ public abstract class CoinStoreForm : UGuiForm
         }
 
         Follow<ExchangeStoreUpdatePureEventArgs>(Show);
-        Follow<WebSocketConnectSuccessEventArgs>(Renew);
+        Follow<WebSocketConnectSuccessEventArgs>(ReadStores);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimer());
     }
 
@@ -81,12 +81,12 @@ public abstract class CoinStoreForm : UGuiForm
 
     protected virtual Ware CreateWare() => new ExchangeStoreFormItem(Buy);
 
-    protected virtual void Fill(Ware ware, int index) => ((ExchangeStoreFormItem)ware).OnOpen(Shown!.ProductInfos[index]);
+    protected virtual void BindWare(Ware ware, int index) => ((ExchangeStoreFormItem)ware).OnOpen(SelectedStore!.ProductInfos[index]);
 
     protected virtual void Buy(int product, int count) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(product, count);
 
     /// <summary>Reads the stores anew. Called when the time of one is over, because others may have begun.</summary>
-    protected virtual void Renew() => ExchangeMgr.Instance.C_GET_STORE_SHOP(Type, Show);
+    protected virtual void ReadStores() => ExchangeMgr.Instance.C_GET_STORE_SHOP(Type, Show);
 
     /// <summary>Shows the stores as they are now. The chosen one stays chosen if it still exists.</summary>
     protected void Show()
@@ -96,7 +96,7 @@ public abstract class CoinStoreForm : UGuiForm
             return;
         }
 
-        var open = Shown;
+        var open = SelectedStore;
         m_Stores = [.. Stores.Where(static store => store.EndTime < 1 || TimeUtility.JudgeTime(store.EndTime))];
         if (m_Stores.Count == 0)
         {
@@ -104,24 +104,24 @@ public abstract class CoinStoreForm : UGuiForm
             return;
         }
 
-        Chosen = Math.Max(0, open == null ? Math.Min(Chosen, m_Stores.Count - 1) : m_Stores.FindIndex(store => store.Id == open.Id && store.Title == open.Title));
+        SelectedIndex = Math.Max(0, open == null ? Math.Min(SelectedIndex, m_Stores.Count - 1) : m_Stores.FindIndex(store => store.Id == open.Id && store.Title == open.Title));
         m_Tabs.DestroyChildren();
         m_Tabs.ActiveSelf = m_Stores.Count > 1;
-        var tabs = m_Tabs.Add(Ui.Tabs(Choose, [.. m_Stores.Select(static store => store.Title)]).Over());
-        ((Toggle)tabs.Children[Chosen]).SetSilently(true);
+        var tabs = m_Tabs.Add(Ui.Tabs(Choose, [.. m_Stores.Select(static store => store.Title)]).Stretched());
+        ((Toggle)tabs.Children[SelectedIndex]).SetSilently(true);
         ShowStore(open != null);
     }
 
     private void Choose(int index)
     {
-        Chosen = index;
+        SelectedIndex = index;
         ShowStore(false);
     }
 
     private void ShowStore(bool keepsPlace)
     {
-        var store = Shown!;
-        m_Place.Sign.Set(m_Stores.Count > 1 ? Texts.Get(GameEntry.ConfigTable.Tables.DTStoreType[Type].KeyName) : store.Title);
+        var store = SelectedStore!;
+        m_Page.Sign.SetTitle(m_Stores.Count > 1 ? Texts.Get(GameEntry.ConfigTable.Tables.DTStoreType[Type].KeyName) : store.Title);
         if (!keepsPlace)
         {
             SetCurrencyDisplay(store.Purse, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
@@ -133,20 +133,20 @@ public abstract class CoinStoreForm : UGuiForm
 
     private void SetTimer()
     {
-        if (Shown is not { } shown)
+        if (SelectedStore is not { } shown)
         {
             return;
         }
 
         int end = shown.EndTime > 0 ? shown.EndTime : shown.RefreshTime;
         m_Time.Value = end < 1 ? "" : Texts.Get(shown.EndTime > 0 ? "Common/RemainTime" : "Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(end);
-        if (m_Stores.Exists(static store => IsOver(store.EndTime) || IsOver(store.RefreshTime)))
+        if (m_Stores.Exists(static store => HasPassed(store.EndTime) || HasPassed(store.RefreshTime)))
         {
-            Renew();
+            ReadStores();
         }
     }
 
-    private static bool IsOver(int time) => time > 0 && !TimeUtility.JudgeTime(time);
+    private static bool HasPassed(int time) => time > 0 && !TimeUtility.JudgeTime(time);
 }
 
 /// <summary>A product in an exchange store.</summary>

@@ -26,7 +26,7 @@ public class ExChangeItemBase : Ware
     /// <summary>The id of the product.</summary>
     public int ID { get; private set; }
 
-    private int Left => ShopRules.Left(m_max, m_purchaseQuantity);
+    private int Left => ShopRules.PurchasesLeft(m_max, m_purchaseQuantity);
 
     /// <param name="max">The limit of purchases; below 1 there is none.</param>
     /// <param name="num">How many things one purchase brings.</param>
@@ -66,7 +66,7 @@ public class ExChangeItemBase : Ware
             ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: Math.Min(most, Left), Pieces: m_Pieces, OnExchangeBuy: count =>
             {
                 // If the player can't pay for one, the count is 0, and the form that shows ways to get the currency opens.
-                if (Prices.CanPay(coin, Math.Max(1, count) * price) && count > 0)
+                if (Prices.EnsureCanPay(coin, Math.Max(1, count) * price) && count > 0)
                 {
                     Send(id, count);
                 }
@@ -90,7 +90,7 @@ public class ExChangeItemBase : Ware
         ShowQuota(Left, m_max);
         if (Left < 1)
         {
-            ShowLabel(Texts.Say("售罄"), Theme.Off);
+            ShowLabel(Texts.Translate("售罄"), Theme.Off);
         }
         else
         {

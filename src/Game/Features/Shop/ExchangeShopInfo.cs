@@ -60,5 +60,5 @@ public sealed record ExchangeShopProductInfo(int Id, int ConfigId, int Num, int 
     public CurrencyType CurrencyType { get; init; }
 
     public int PurchaseNum { get; set; }
-    public int CanBuyNum => ShopRules.Left(Limit, PurchaseNum);
+    public int CanBuyNum => ShopRules.PurchasesLeft(Limit, PurchaseNum);
 }

@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <summary>Purchases for real money: the server creates an order, the channel takes the money, and the server delivers.</summary>
 public sealed class PaymentManager : MonoSingLeton<PaymentManager>
 {
-    private const int c_MostChecks = 61;
-    private const int c_MostOfflineChecks = 10;
+    private const int c_MaxChecks = 61;
+    private const int c_MaxOfflineChecks = 10;
     private const int c_Paid = 1;
     private readonly List<Order> waitCheckOrder = [];
     private bool m_IsOnMap;
@@ -26,7 +26,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             if (args.IsLoadingComplete && !m_IsOnMap)
             {
                 m_IsOnMap = true;
-                waitCheckOrder.ToList().ForEach(Deliver);
+                waitCheckOrder.ToList().ForEach(AskForDelivery);
             }
         });
     }
@@ -40,7 +40,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     {
         if (waitCheckOrder.Exists(order => order.ProductId == productId))
         {
-            TipsForm.ShowMessage(Texts.Say("有正在进行的订单，请稍等..."));
+            TipsForm.ShowMessage(Texts.Translate("有正在进行的订单，请稍等..."));
             return;
         }
 
@@ -62,20 +62,20 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             waitCheckOrder.Add(order);
             if (m_IsOnMap)
             {
-                Deliver(order);
+                AskForDelivery(order);
             }
         }
     });
 
     /// <summary>For testers: reports all waiting orders as paid. The server still checks whether they are.</summary>
-    public void TestDelayPay() => waitCheckOrder.Where(static order => order.Info.orderId != "").ToList().ForEach(Deliver);
+    public void TestDelayPay() => waitCheckOrder.Where(static order => order.Info.orderId != "").ToList().ForEach(AskForDelivery);
 
     private static void Pay(Order order, S_PACK_CREATE_ORDER reply)
     {
         order.Info.orderId = reply.OrderId;
         order.Info.payAmount = (int)MathF.Ceiling(reply.Price);
         var product = GameEntry.ConfigTable.Tables.DTProduct[order.ProductId];
-        string server = AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog);
+        string server = AccountCtrl.GetHttpUrl(PackageConfigurationManager.TestServerIndex);
         GameEntry.QuickSDKMgr.Pay(new OrderInfo($"{order.ProductId}", $"Tumblewick-{Texts.Get(product.KeyName)}", product.KeyDesc, reply.OrderId,
             $"{server}v1/quick/quickChatMsgPush/{AccountCtrl.Instance.gameId}", product.Count, reply.Price));
     }
@@ -84,7 +84,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     {
         if (failure == "")
         {
-            Deliver(order);
+            AskForDelivery(order);
             return;
         }
 
@@ -95,14 +95,14 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             ThinkingAnalyticsMgr.PayResult_Fail("", failure);
             if (failure != QuickSDKMgr.Cancelled)
             {
-                TipsForm.ShowMessage(Texts.Say("付款没有成功"));
+                TipsForm.ShowMessage(Texts.Translate("付款没有成功"));
             }
         }
 
         AskStatus(order, GiveUp, GiveUp);
     }
 
-    private void Deliver(Order order) => Scope.Ask(
+    private void AskForDelivery(Order order) => Scope.Ask(
         new C_PACK_ORDER_DELIVER { OrderId = order.Info.orderId, IsFree = true },
         (S_PACK_ORDER_DELIVER reply) => OnDelivered(order, reply), () => CheckLater(order));
 
@@ -111,7 +111,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         {
             if (reply.PayStatus == c_Paid)
             {
-                Deliver(order);
+                AskForDelivery(order);
             }
             else
             {
@@ -128,7 +128,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         }
 
         bool isConnected = GameEntry.WebSocket.IsConnected;
-        if (isConnected ? ++order.Checks > c_MostChecks : ++order.OfflineChecks > c_MostOfflineChecks)
+        if (isConnected ? ++order.Checks > c_MaxChecks : ++order.OfflineChecks > c_MaxOfflineChecks)
         {
             OrderFailHandle(order, isConnected ? "Fail-WebSocket Fail-OverTime" : "Fail-WebSocket Connect-OverTime");
         }
@@ -146,7 +146,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     private void OrderFailHandle(Order order, string failure)
     {
         waitCheckOrder.Remove(order);
-        TipsForm.ShowMessage(Texts.Say("付款没有成功"));
+        TipsForm.ShowMessage(Texts.Translate("付款没有成功"));
         order.OnBought?.Invoke(false);
         order.OnRewarded?.Invoke(false);
         GameEntry.Event.Fire(this, PaymentFailEventArgs.Create(order.ProductId));

@@ -42,10 +42,10 @@ public sealed record SeverShopData(int Id, int BuyCount)
     public int ActivityId { get; init; }
 
     public DRProduct Product => GameEntry.ConfigTable.Tables.DTProduct[Id];
-    public int Left => ShopRules.Left(Product.LimitType, Product.BuyLimit, BuyCount);
+    public int Left => ShopRules.PurchasesLeft(Product.LimitType, Product.BuyLimit, BuyCount);
 
     /// <summary>Whether the player can choose how many to buy.</summary>
-    public bool IsByCount => Image == "" && Left > 1 && !IsForAdvert && !IsForMoney && Gains is [{ Count: 1 }];
+    public bool CanChooseCount => Image == "" && Left > 1 && !IsForAdvert && !IsForMoney && Gains is [{ Count: 1 }];
 
     public bool IsForAdvert => Product.PurchaseType == PurchaseType.AdsType || Product.Count < 1;
     public bool IsForMoney => !IsForAdvert && Product.PurchaseType == PurchaseType.YuanType;
@@ -61,7 +61,7 @@ public sealed record SeverShopData(int Id, int BuyCount)
     }, Left, Product.BuyLimit);
 
     /// <summary>Writes the price on a button: money, which is always marked as simulated, coins, or an advert.</summary>
-    public void ShowPrice(FaceButton button)
+    public void ShowPrice(TextButton button)
     {
         button.Color = IsForAdvert ? Theme.Go : Theme.Buy;
         if (IsForAdvert || IsForMoney)

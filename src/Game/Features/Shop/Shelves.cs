@@ -4,8 +4,8 @@ namespace Vantry.Game;
 public sealed class Shelves : ListView
 {
     // A store has at least this many shelves, even if some are empty.
-    private const int c_Fewest = 3;
-    private const float c_Bare = 150;
+    private const int c_MinShelves = 3;
+    private const float c_EmptyShelfHeight = 150;
 
     private readonly Stock m_Stock;
 
@@ -18,18 +18,18 @@ public sealed class Shelves : ListView
         : base(() => new StoreItemGrideHolder(create), (row, i) => ((StoreItemGrideHolder)row).UpdataData(i, stock.Count, bind))
     {
         m_Stock = stock;
-        Cell = new Vector2(0, Ware.c_Height);
+        CellSize = new Vector2(0, Ware.c_Height);
         Gap = 0;
-        Inner = new Padding(0, 8, 0, 8);
+        ContentPadding = new Padding(0, 8, 0, 8);
         // The last shelf needs no room for prices if it is empty.
-        HeightOf = line => line == c_Fewest - 1 && stock.Count <= line * StoreItemGrideHolder.c_Places ? c_Bare : Ware.c_Height;
+        HeightOf = line => line == c_MinShelves - 1 && stock.Count <= line * StoreItemGrideHolder.c_Places ? c_EmptyShelfHeight : Ware.c_Height;
     }
 
     /// <param name="count">The number of goods.</param>
     public override void SetCount(int count, bool keepsPlace = false)
     {
         m_Stock.Count = count;
-        base.SetCount(count == 0 ? 0 : Math.Max(c_Fewest, (count + StoreItemGrideHolder.c_Places - 1) / StoreItemGrideHolder.c_Places), keepsPlace);
+        base.SetCount(count == 0 ? 0 : Math.Max(c_MinShelves, (count + StoreItemGrideHolder.c_Places - 1) / StoreItemGrideHolder.c_Places), keepsPlace);
     }
 
     private sealed class Stock
@@ -48,11 +48,11 @@ public sealed class StoreItemGrideHolder : UINode
     public StoreItemGrideHolder(Func<Ware> create) : base("Shelf")
     {
         Add(Board(c_Places));
-        list_trans = [.. Enumerable.Range(0, c_Places).Select(i => Add(create().At(0.5f, 1, (i - (c_Places - 1) / 2f) * Ware.c_Width)))];
+        list_trans = [.. Enumerable.Range(0, c_Places).Select(i => Add(create().AtAnchor(0.5f, 1, (i - (c_Places - 1) / 2f) * Ware.c_Width)))];
     }
 
     /// <summary>The board of a shelf.</summary>
-    public static UINode Board(int places) => new Surface("Board", Furniture.Shelf, 24).Sized(places * Ware.c_Width, 36).At(0.5f, 1, 0, -110);
+    public static UINode Board(int places) => new Surface("Board", PageSurfaces.Shelf, 24).Sized(places * Ware.c_Width, 36).AtAnchor(0.5f, 1, 0, -110);
 
     /// <param name="line">The index of the shelf.</param>
     /// <param name="count">The number of all goods.</param>

@@ -8,9 +8,9 @@ public class ShopBaseItem : Button
 {
     public const float c_Width = 216;
     public const float c_Height = 290;
-    private const int c_MostThings = 3;
-    private const float c_Thing = 60;
-    private const float c_Alone = 122;
+    private const int c_MaxThings = 3;
+    private const float c_ThingSize = 60;
+    private const float c_SingleThingSize = 122;
 
     private readonly Surface m_Card;
     private readonly Surface m_Tag;
@@ -21,7 +21,7 @@ public class ShopBaseItem : Button
     private readonly Text m_Name;
     private readonly Text QuotaText;
     private readonly Text m_RebateText;
-    private readonly FaceButton m_BtnBuy;
+    private readonly TextButton m_BtnBuy;
     private Action<int, int>? m_OnBuyPack;
     private string m_adKey = "";
     private int redDotUIID;
@@ -29,19 +29,19 @@ public class ShopBaseItem : Button
     public ShopBaseItem() : base(nameof(ShopBaseItem))
     {
         Preferred = SizeDelta = new Vector2(c_Width, c_Height);
-        m_Card = Add(new Surface("Ware", ShopSurfaces.Ware).Over());
-        m_Picture = Add(new Image().Named("Picture").Sized(144, 80).At(0.5f, 1, 0, -20));
-        m_Alone = Add(new UINode("Alone", c_Alone, c_Alone).At(0.5f, 1, 0, -28));
-        m_Things = Add(Ui.Row().Named("Things").Sized(c_Width - 16, c_Thing).At(0.5f, 0, 0, 128));
+        m_Card = Add(new Surface("Ware", ShopSurfaces.Ware).Stretched());
+        m_Picture = Add(new Image().Named("Picture").Sized(144, 80).AtAnchor(0.5f, 1, 0, -20));
+        m_Alone = Add(new UINode("Alone", c_SingleThingSize, c_SingleThingSize).AtAnchor(0.5f, 1, 0, -28));
+        m_Things = Add(Ui.Row().Named("Things").Sized(c_Width - 16, c_ThingSize).AtAnchor(0.5f, 0, 0, 128));
         m_Things.Gap = 8;
-        m_Things.Main = Align.Center;
-        m_Name = Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Sized(c_Width - 18, 28).At(0.5f, 0, 0, 94));
-        m_BtnBuy = Add(Ui.Button("", Theme.Buy, () => Buy(Currentpack, isSure: false)).Named("BtnBuy").Sized(c_Width - 24, 54).At(0.5f, 0, 0, 14));
-        QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Named("QuotaText").Sized(c_Width - 24, 24).At(0.5f, 0, 0, 70));
-        m_Tag = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.At(0, 1, -6, 8));
-        m_RebateText = m_Tag.Add(new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Stop.Dark(0.55f), Align = 0.5f } }.Over(4, 2, 12, 0));
-        redDotParent = Add(new UINode("RedDot", 1, 1).At(1, 1, -8, -8));
-        Clicked += Look;
+        m_Things.MainAlign = Align.Center;
+        m_Name = Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Sized(c_Width - 18, 28).AtAnchor(0.5f, 0, 0, 94));
+        m_BtnBuy = Add(Ui.Button("", Theme.Buy, () => Buy(Currentpack, isSure: false)).Named("BtnBuy").Sized(c_Width - 24, 54).AtAnchor(0.5f, 0, 0, 14));
+        QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Named("QuotaText").Sized(c_Width - 24, 24).AtAnchor(0.5f, 0, 0, 70));
+        m_Tag = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.AtAnchor(0, 1, -6, 8));
+        m_RebateText = m_Tag.Add(new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Stop.Darken(0.55f), Align = 0.5f } }.Stretched(4, 2, 12, 0));
+        redDotParent = Add(new UINode("RedDot", 1, 1).AtAnchor(1, 1, -8, -8));
+        Clicked += OpenPreviewOrBuy;
         Scope.Subscribe<RefreshShopItemEventArgs>(e =>
         {
             if (Active && e.ProductId == Currentpack?.Id)
@@ -92,13 +92,13 @@ public class ShopBaseItem : Button
         m_Picture.ActiveSelf = pack.Image != "";
         m_Things.ActiveSelf = !isAlone;
         m_Alone.ActiveSelf = isAlone;
-        m_Things.At(0.5f, 0, 0, pack.Image == "" ? 170 : 128);
+        m_Things.AtAnchor(0.5f, 0, 0, pack.Image == "" ? 170 : 128);
         m_Picture.Sprite = pack.Image == "" ? null : Sprites.Get("Shop/" + pack.Image);
         m_Things.DestroyChildren();
         m_Alone.DestroyChildren();
-        foreach (var gain in gains.Take(isAlone ? 1 : c_MostThings))
+        foreach (var gain in gains.Take(isAlone ? 1 : c_MaxThings))
         {
-            (isAlone ? m_Alone : m_Things).Add(UIExtension.Gift(gain, isAlone ? c_Alone : c_Thing, showsOne: false));
+            (isAlone ? m_Alone : m_Things).Add(UIExtension.Gift(gain, isAlone ? c_SingleThingSize : c_ThingSize, showsOne: false));
         }
 
         m_RebateText.Value = pack.Flag != "" ? pack.Flag : pack.Subtitles != "" ? Texts.Get("UI/ShopTag/Rebates", pack.Subtitles) : "";
@@ -114,7 +114,7 @@ public class ShopBaseItem : Button
         pack.ShowPrice(m_BtnBuy);
         if (pack.Left < 1 || pack.Lock != "")
         {
-            m_BtnBuy.Label = pack.Left < 1 ? Texts.Say("售罄") : pack.Lock;
+            m_BtnBuy.Label = pack.Left < 1 ? Texts.Translate("售罄") : pack.Lock;
             m_BtnBuy.Icon = null;
             m_BtnBuy.Color = Theme.Off;
             m_BtnBuy.Ink = default;
@@ -122,9 +122,9 @@ public class ShopBaseItem : Button
     }
 
     // Shows all rewards before the player pays.
-    private void Look()
+    private void OpenPreviewOrBuy()
     {
-        if (Currentpack is { IsByCount: false, Lock: "", Left: > 0 } pack)
+        if (Currentpack is { CanChooseCount: false, Lock: "", Left: > 0 } pack)
         {
             GameEntry.UI.OpenUIForm(UIFormId.ShopPreviewForm, new ShopPreviewParam(pack, () => Buy(pack, isSure: true)));
         }
@@ -160,7 +160,7 @@ public class ShopBaseItem : Button
         {
             PaymentManager.Instance.C_PACK_CREATE_ORDER(pack.Id);
         }
-        else if (pack.IsByCount)
+        else if (pack.CanChooseCount)
         {
             int most = UserDataManager.Instance.GetCurrencyOrProps(pack.Product.CurrencyType) / Math.Max(1, (int)pack.Price);
             GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(pack.Gains[0].configId, ItemInterfaceFormParam.Buys,
@@ -182,7 +182,7 @@ public class ShopBaseItem : Button
 
     private void Pay(SeverShopData pack, int count)
     {
-        if (!Prices.CanPay(pack.Product.CurrencyType, pack.Price))
+        if (!Prices.EnsureCanPay(pack.Product.CurrencyType, pack.Price))
         {
             return;
         }

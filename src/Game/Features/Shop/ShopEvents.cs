@@ -25,7 +25,7 @@ public sealed class RefreshShopItemEventArgs : GameEvent<RefreshShopItemEventArg
 
     public static RefreshShopItemEventArgs Create(int productId, int buyCount)
     {
-        var args = Take();
+        var args = Acquire();
         args.ProductId = productId;
         args.BuyCount = buyCount;
         return args;

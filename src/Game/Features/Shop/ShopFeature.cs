@@ -4,18 +4,18 @@ internal sealed class ShopFeature : Feature
 {
     public ShopFeature()
     {
-        AtLogin(nameof(ShopManager), static _ => ShopManager.Instance.Initialization());
-        AtLogin(nameof(StoreManager), static _ => StoreManager.Instance.Initialization());
-        UserDataManager.Read += static player =>
+        OnLogin(nameof(ShopManager), static _ => ShopManager.Instance.Initialization());
+        OnLogin(nameof(StoreManager), static _ => StoreManager.Instance.Initialization());
+        UserDataManager.DataReceived += static player =>
         {
             ShopManager.Instance.SetUserPrivilegeVipLevelDailyReceivedStatus(player.IsGetVipDailyReward);
             PaymentManager.Instance.C_WAIT_DELIVER_ORDER_LIST();
         };
-        Opens(UIFormId.StoreForm, static (data, open) => OpenAlone(UIFormId.StoreForm, data, open));
-        Opens(UIFormId.ShopForm, static (data, open) =>
+        AddFormOpener(UIFormId.StoreForm, static (data, open) => OpenAlone(UIFormId.StoreForm, data, open));
+        AddFormOpener(UIFormId.ShopForm, static (data, open) =>
             ShopManager.Instance.C_ACTIVITY_MALL_INFO(() => OpenAlone(UIFormId.ShopForm, data, open)));
         // Entrances and jumps pass only the type of the stores.
-        Opens(UIFormId.ExchangeShopForm, static (data, open) =>
+        AddFormOpener(UIFormId.ExchangeShopForm, static (data, open) =>
             ExchangeMgr.Instance.C_GET_STORE_SHOP(data as int? ?? 0, () => open(UIFormId.ExchangeShopForm, data)));
     }
 

@@ -13,8 +13,8 @@ public abstract class ShopFormSubView : UISubViewLogic
     {
         base.OnOpen(userData);
         var param = (ShopFormUISubViewParam)userData!;
-        PlaceIn(param.Parent);
-        this.Over();
+        AttachToParent(param.Parent);
+        this.Stretched();
         m_ParamList = param.ParamList;
     }
 }

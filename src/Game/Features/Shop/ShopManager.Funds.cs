@@ -33,7 +33,7 @@ public sealed partial class ShopManager
                 }
             }
 
-            Changed();
+            OnChanged();
         });
 
     private void OpenFunds()

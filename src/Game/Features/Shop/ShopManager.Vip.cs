@@ -5,7 +5,7 @@ namespace Vantry.Game;
 // VIP levels, which players reach by paying.
 public sealed partial class ShopManager
 {
-    private const int c_Vip = 1;
+    private const int c_VipPopupId = 1;
 
     public bool IsPrivilegeVipUnlocked { get; private set; }
 
@@ -52,7 +52,7 @@ public sealed partial class ShopManager
                 UserPrivilegeVipEachDicts[each.VipLevel] = each.PackBuyCount;
             }
 
-            Changed();
+            OnChanged();
         });
         if (isShopStart)
         {
@@ -66,7 +66,7 @@ public sealed partial class ShopManager
     {
         UserPrivilegeVipLevelReceivedList.Add(reply.VipLevel);
         UserPrivilegeVipLevelReceivedList.Sort();
-        Changed();
+        OnChanged();
     });
 
     public void GetVipDailyReward()
@@ -76,7 +76,7 @@ public sealed partial class ShopManager
             Scope.Claim(new C_GET_VIP_DAILY_REWARD(), (S_GET_VIP_DAILY_REWARD _) =>
             {
                 UserPrivilegeVipLevelDailyReceivedStatus = true;
-                Changed();
+                OnChanged();
             });
         }
     }
@@ -119,7 +119,7 @@ public sealed partial class ShopManager
             yield break;
         }
 
-        var popup = new UIPopupParams(UIFormId.UserPrivilegeVipLevelUpgradeForm, c_Vip);
+        var popup = new UIPopupParams(UIFormId.UserPrivilegeVipLevelUpgradeForm, c_VipPopupId);
         bool isOnPage = !GameEntry.UI.IsIdle(UIGroupId.Default);
         GameEntry.UIPopupMgr.AddPopup(popup, level);
         if (isOnPage)

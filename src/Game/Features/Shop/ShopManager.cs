@@ -54,7 +54,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
             }
         });
         // Clothes and stickers that the player has got elsewhere aren't sold any more.
-        Scope.Subscribe<GainsTakenEventArgs>(args =>
+        Scope.Subscribe<GainsAppliedEventArgs>(args =>
         {
             if (args.Gains.AddUserDress.Count + args.Gains.AddElfDress.Count + args.Gains.AddUserEmoji.Count > 0)
             {
@@ -78,12 +78,12 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         var packs = m_Labels.GetValueOrDefault(CurrentTab)?.PackList ?? [];
         return CurrentTog == MallTab.Diamonds ? [.. packs]
             : [.. packs.Select(static pack => (Pack: pack, Row: Tables.DTMallPack.GetOrDefault(pack.PackId))).OrderByDescending(static each => each.Pack.IsUnLock)
-                .ThenBy(static each => LeftOf(each.Pack.Product) < 1).ThenByDescending(static each => each.Row?.RecommendEnble == true)
+                .ThenBy(static each => RemainingOf(each.Pack.Product) < 1).ThenByDescending(static each => each.Row?.RecommendEnble == true)
                 .ThenBy(static each => each.Row?.Priority).ThenBy(static each => each.Pack.Product.ProductId).Select(static each => each.Pack)];
     }
 
     /// <summary>Selects the type and label where an item is sold, preferably in a pack of its own.</summary>
-    public void LookFor(int configId)
+    public void SelectTabSelling(int configId)
     {
         const int byItself = 100;
         int sought = Tables.DTClothItem.GetOrDefault(configId)?.SuitID ?? configId;
@@ -97,7 +97,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     }
 
     /// <summary>How many more the player can buy.</summary>
-    public static int LeftOf(CommonMap.PRODUCT product) => ShopRules.Left((PurchaseLimitType)product.LimitType, product.LimitCount, product.BuyCount);
+    public static int RemainingOf(CommonMap.PRODUCT product) => ShopRules.PurchasesLeft((PurchaseLimitType)product.LimitType, product.LimitCount, product.BuyCount);
 
     /// <summary>All rewards that a purchase would bring now.</summary>
     public List<CommonRewardInfo> GainsOf(DRProduct product)
@@ -111,7 +111,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     public void C_ACTIVITY_MALL_INFO(Action? onReply = null) => Scope.Ask(new C_ACTIVITY_MALL_INFO(), (S_ACTIVITY_MALL_INFO reply) =>
     {
         m_Labels = reply.List.SelectMany(static type => type.LabelList).ToDictionary(static label => label.LabelId);
-        Changed();
+        OnChanged();
         onReply?.Invoke();
     });
 
@@ -159,7 +159,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         }
 
         GameEntry.Event.Fire(this, RefreshShopItemEventArgs.Create(productId, buyCount));
-        Changed();
+        OnChanged();
     }
 
     /// <summary>Opens the mall for the player.</summary>
@@ -189,10 +189,10 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         }
 
         OpenFunds();
-        Changed();
+        OnChanged();
     }
 
-    private void Changed()
+    private void OnChanged()
     {
         foreach (var label in Types.SelectMany(type => LabelsOf(type.ID)))
         {

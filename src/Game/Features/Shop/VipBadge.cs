@@ -9,7 +9,7 @@ public sealed class VipBadge : UINode
     public VipBadge(float size = 34) : base(nameof(VipBadge), size, size)
     {
         Preferred = SizeDelta;
-        this.With(new Image().As(out m_ImgVip).Over(), new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Ink, Align = 0.5f } }.As(out m_TxtVipLevel).Over());
+        this.With(new Image().As(out m_ImgVip).Stretched(), new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Ink, Align = 0.5f } }.As(out m_TxtVipLevel).Stretched());
     }
 
     public VipBadge Show(int vipLevel)

@@ -20,8 +20,8 @@ public sealed class FillStageItemEntity : Entity
     public void UpdateEntityStatus(bool isGray)
     {
         List<SpriteNode> pictures = [];
-        Node.GetAllBelow(pictures);
-        pictures.ForEach(picture => picture.DeadGray = isGray ? 1 : 0);
+        Node.GetAllInChildren(pictures);
+        pictures.ForEach(picture => picture.Desaturation = isGray ? 1 : 0);
     }
 }
 

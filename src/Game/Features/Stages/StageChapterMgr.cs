@@ -32,8 +32,8 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     public int SelectedStageLevelId { get; private set; }
     public S_STAGE_MAP? SelectedStageLevelServerData { get; private set; }
 
-    private HashSet<int> Won { get; } = [];
-    private static bool IsOldEnough => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Stage);
+    private HashSet<int> WonStageIds { get; } = [];
+    private static bool MeetsUnlockCondition => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Stage);
 
     public override void Init() => Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
     {
@@ -47,7 +47,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     public void Initialization()
     {
         Scope.KeepUpToDate(UnlockStage);
-        if (!IsOldEnough)
+        if (!MeetsUnlockCondition)
         {
             FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Stage, () =>
             {
@@ -72,7 +72,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     /// <summary>Puts a key into the door. The form then shows how it turns, and its rewards.</summary>
     /// <param name="bring">Plays the key's way to the door, and then calls its argument, which shows the rewards.</param>
-    public void HandIn(string itemId, Action<Action> bring) => Ask(new C_STAGE_UNLOCK { Type = StageDoorAction.HandInKey, ItemId = itemId },
+    public void HandIn(string itemId, Action<Action> bring) => AskToUnlock(new C_STAGE_UNLOCK { Type = StageDoorAction.HandInKey, ItemId = itemId },
         static gains =>
         {
             // The door leads on to the stages, for which a guest would choose his host's elves. It shows the key turning when it is opened next.
@@ -87,10 +87,10 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }, bring);
 
     /// <summary>Opens the door when all keys are in it.</summary>
-    public void Open(Action onOpen) => Ask(new C_STAGE_UNLOCK { Type = StageDoorAction.Open }, gains => RewardInfoManager.Show(gains, onOpen), static show => show());
+    public void Open(Action onOpen) => AskToUnlock(new C_STAGE_UNLOCK { Type = StageDoorAction.Open }, gains => RewardInfoManager.Show(gains, onOpen), static show => show());
 
-    public bool CheckLevelPassed(DRStageList level) => Won.Contains(level.ID);
-    public bool CheckCurLevel(DRStageList level) => StageRules.IsOpen(GameEntry.ConfigTable.Tables, Won, level.ID);
+    public bool CheckLevelPassed(DRStageList level) => WonStageIds.Contains(level.ID);
+    public bool CheckCurLevel(DRStageList level) => StageRules.IsOpen(GameEntry.ConfigTable.Tables, WonStageIds, level.ID);
 
     public int CountPassed(int chapter) => ChapterStageDicts[chapter].Count(CheckLevelPassed);
     public bool IsOpen(int chapter) => ChapterStageDicts[chapter].Any(level => CheckLevelPassed(level) || CheckCurLevel(level));
@@ -127,18 +127,18 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     private void OnSTAGE_INFO(S_STAGE_INFO reply)
     {
-        Refill(Won, reply.WinStageIds);
+        Refill(WonStageIds, reply.WinStageIds);
         CurStageLevel = GameEntry.ConfigTable.Tables.DTStageList.GetOrDefault(reply.StageId);
-        Take(reply.Unlock == 1, reply.ItemConfigIds);
+        UpdateDoor(reply.Unlock == 1, reply.ItemConfigIds);
     }
 
     // The keys open the door at any level, and it stays open.
-    private void Take(bool isDoorOpen, IEnumerable<int> keys)
+    private void UpdateDoor(bool isDoorOpen, IEnumerable<int> keys)
     {
         bool isOther = IsItemStageUnlock != isDoorOpen || !ItemStageGetConfigIds.SetEquals(keys);
         IsItemStageUnlock = isDoorOpen;
         Refill(ItemStageGetConfigIds, keys);
-        if (!IsUnlocked && (isDoorOpen || IsOldEnough))
+        if (!IsUnlocked && (isDoorOpen || MeetsUnlockCondition))
         {
             IsUnlocked = isOther = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Stage);
@@ -151,7 +151,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     }
 
     // Only one request at a time. The rewards are shown after the key has arrived at the door.
-    private void Ask(C_STAGE_UNLOCK request, Action<CommonMap.RESOURCE> show, Action<Action> bring)
+    private void AskToUnlock(C_STAGE_UNLOCK request, Action<CommonMap.RESOURCE> show, Action<Action> bring)
     {
         if (m_Asked is { IsAlive: true })
         {
@@ -161,7 +161,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         m_Asked = Scope.Ask<S_STAGE_UNLOCK>(request, reply => bring(() =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            Take(reply.Unlock == 1, reply.ItemConfigIds);
+            UpdateDoor(reply.Unlock == 1, reply.ItemConfigIds);
             show(reply.Resource);
         }));
     }

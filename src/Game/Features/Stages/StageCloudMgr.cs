@@ -12,7 +12,7 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
     public IEnumerable<StageCloudArea> Areas => m_CloudAreaDic.Values;
 
     /// <param name="unlocked">The ids of areas that the player has opened.</param>
-    public void Enter(int stageId, IReadOnlyCollection<int> unlocked)
+    public void CreateCloudAreas(int stageId, IReadOnlyCollection<int> unlocked)
     {
         foreach (var row in StageRules.CloudAreasOf(GameEntry.ConfigTable.Tables, stageId).Where(row => !unlocked.Contains(row.Id)))
         {

@@ -18,7 +18,7 @@ public static class StageElves
             ElfMgr.Instance.CreateElfEntity(id, new Vector3(stage.ElfPoint, 0), null, ElfEntityData.FromHome);
         }
 
-        TellIfTired();
+        ShowTipIfTired();
     }
 
     /// <summary>Sends the last idle elf to a tree that the player has tapped.</summary>
@@ -34,16 +34,16 @@ public static class StageElves
         if (elf == null)
         {
             TipsForm.ShowMessage(Texts.Get(HaveStageElf ? "Tips/NoIdleElf" : "Stage/Nobody"));
-            StageMapMgr.Instance.WhilePlayed.Delay(c_ReadingTime, TellIfTired);
+            StageMapMgr.Instance.WhilePlayed.Delay(c_ReadingTime, ShowTipIfTired);
         }
         else if (tree.TryReserveForWork(elf))
         {
-            elf.Do<StageElfMoveState>((ElfEntity.Order.MoveTarget, tree));
+            elf.EnterState<StageElfMoveState>((ElfEntity.Order.MoveTarget, tree));
         }
     }
 
     /// <summary>Says so if there is work left that nobody here has the strength for.</summary>
-    internal static void TellIfTired()
+    internal static void ShowTipIfTired()
     {
         if (HaveStageElf && ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).All(static elf => elf.ElfWorkCapacityLeft == 0)
             && StageTileMgr.Instance.All.Any(static tile => tile is { TreeCtrl: not null, IsHidden: false }))
@@ -72,7 +72,7 @@ public sealed class StageElfMoveState : ElfWalkState
         fsm.TakeData(ElfEntity.Order.MoveTarget, out m_TreeItemTarget);
         Owner.SpineAnim.OnAnim_Walk();
         m_MoveSpeed = Owner.ElfInfo.DRElf.MoveSpeed;
-        GoTo(m_TreeItemTarget!.Ctrl.MetaTile!.LeftPoint, targetIsCenter: false, needGoCenter: false);
+        WalkTo(m_TreeItemTarget!.Ctrl.MetaTile!.LeftPoint, targetIsCenter: false, needGoCenter: false);
     }
 
     protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
@@ -82,11 +82,11 @@ public sealed class StageElfMoveState : ElfWalkState
         {
             Owner.ToIdle(1);
         }
-        else if (GoOn())
+        else if (AdvanceWalk())
         {
             if (Owner.ElfInfo.ElfWorkCapacityLeft >= tree.Ctrl.Info.HarvestCost)
             {
-                Owner.Do<StageElfWorkState>((ElfEntity.Order.WorkTarget, tree));
+                Owner.EnterState<StageElfWorkState>((ElfEntity.Order.WorkTarget, tree));
                 return;
             }
 
@@ -153,7 +153,7 @@ public sealed class StageElfWorkState : ElfStateBase
                 {
                     AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
                         new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place.Center }, GameActionType.Harvest);
-                    StageElves.TellIfTired();
+                    StageElves.ShowTipIfTired();
                 });
             Owner.ToMove_Wander();
         }

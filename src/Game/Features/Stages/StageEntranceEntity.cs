@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The painted door to the stages on the island. Keys that were handed in stay in it, and it shines when all are there.</summary>
 public sealed class StageEntranceEntity : Behaviour
 {
-    private const float c_AfterReward = 1.5f;
+    private const float c_RefreshDelaySeconds = 1.5f;
 
     // The places of the keyholes in the picture, and the middle of the door.
     private static readonly Vector3[] s_Keyholes = [new(-1.35f, 1.7f, 0), new(-0.45f, 2.05f, 0), new(0.45f, 2.05f, 0), new(1.35f, 1.7f, 0)];
@@ -14,7 +14,7 @@ public sealed class StageEntranceEntity : Behaviour
     protected override void OnAttach()
     {
         Node.Find("AnimTarget")!.Add(m_Keys);
-        Node.Scope.Subscribe<GetStageKeyEventArgs>(_ => Node.Scope.Delay(c_AfterReward, RefreshStageEntrance));
+        Node.Scope.Subscribe<GetStageKeyEventArgs>(_ => Node.Scope.Delay(c_RefreshDelaySeconds, RefreshStageEntrance));
     }
 
     public void OnInit() => RefreshStageEntrance();

@@ -11,7 +11,7 @@ public sealed class StageFogArea(DRStageFogArea row, int stars) : FogBank(row.Id
     /// <summary>The sign over the fog, if this part is among the next that can be lifted.</summary>
     public StageUIFogUnlockSignEntity? Sign => m_Sign.Entity;
 
-    public int GetMaxValue() => StageRules.StarsFor(row);
+    public int GetMaxValue() => StageRules.StarsToLift(row);
     public bool FitsUnlockCondition() => CurValue >= GetMaxValue();
 
     public override void Release()

@@ -28,7 +28,7 @@ public sealed class StageGlassPotEntity : StageItemEntity, IGlassPot
         m_Content.Follow(pos);
     }
 
-    public void Free(bool isBought)
+    public void UnlockCopy(bool isBought)
     {
         var jar = Ctrl;
         var content = ContentItemDef!;

@@ -13,7 +13,7 @@ public sealed class StageItemCtrl : BoardItem
     {
         Info = info;
         ItemDef = itemDef;
-        Arrive();
+        MarkAvailable();
     }
 
     /// <summary>The server's last data of the item. Its position is stored in its tiles.</summary>
@@ -31,14 +31,14 @@ public sealed class StageItemCtrl : BoardItem
 
     protected override void Leave() => StageItemMgr.Instance.RemoveItem(this, GameActionType.ItemMove, isRelease: true);
 
-    protected override void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
+    protected override void SendMove(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
     {
         var request = new C_STAGE_ITEM_MOVE { MoveItem = { Describe(this, to), pushed.Select(static each => Describe(each.Item, each.To)) } };
         StageMapMgr.Instance.Ask<S_STAGE_ITEM_MOVE>(request, reply =>
         {
             if (reply.Resource is { AddBubble: { Count: > 0 } bubbles })
             {
-                BubbleMgr.Instance.CreateBubble(bubbles, BubbleStart.Near(to.Center).Position);
+                BubbleMgr.Instance.CreateBubble(bubbles, BubbleStart.CreateNear(to.Center).Position);
             }
         });
     }

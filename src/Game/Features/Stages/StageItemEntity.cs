@@ -9,12 +9,12 @@ public class StageItemEntity : BoardItemEntity
 
     public override StageItemCtrl Ctrl => (StageItemCtrl)base.Ctrl;
     public override DRStageItemDef ItemDef => Ctrl.ItemDef;
-    public override bool IsAwaited => m_TargetFillTile != null;
+    public override bool HasReceiver => m_TargetFillTile != null;
 
-    public override (int X, int Y)? FindAwaiting(Vector2 finger) =>
+    public override (int X, int Y)? FindReceiver(Vector2 finger) =>
         Picking.FindWaiting(finger) is StageTileEntityInteractive { Tile: { Outline.Place: var place } tile } && tile.CanfillingStageFinishItem(Ctrl) ? (place.X, place.Y) : null;
 
-    public override void PutIntoAwaiting()
+    public override void PutIntoReceiver()
     {
         var tile = m_TargetFillTile!;
         var item = Ctrl;
@@ -24,13 +24,13 @@ public class StageItemEntity : BoardItemEntity
         StageMapMgr.Instance.Ask<S_STAGE_FILL_ITEM>(new C_STAGE_FILL_ITEM { X = tile.X, Y = tile.Y, ItemId = item.ItemId }, StageMapMgr.Instance.OnSTAGE_FILL_ITEM);
     }
 
-    protected override bool TryBeAwaited(MetaTile target)
+    protected override bool TrySetReceiver(MetaTile target)
     {
         m_TargetFillTile = target.Tiles.OfType<StageTileCtrl>().FirstOrDefault(tile => tile.CanfillingStageFinishItem(Ctrl));
-        return IsAwaited;
+        return HasReceiver;
     }
 
-    protected override void StopAwaiting() => m_TargetFillTile = null;
+    protected override void ClearReceiver() => m_TargetFillTile = null;
 
     protected override void OnHide(bool isShutdown, object? userData)
     {

@@ -8,15 +8,15 @@ namespace Vantry.Game;
 public sealed class StageItemMerging() : Merging(StageTileMgr.Instance)
 {
     private const int c_ClientId = 1;
-    private const float c_Patience = 10;
+    private const float c_TimeoutSeconds = 10;
 
     protected override bool IsMerge5 => false;
-    protected override bool GoesOn => false;
+    protected override bool MergesInChain => false;
     protected override Node Root => MapMgr.Instance.Root;
 
     protected override DRStageItemDef? RowOf(int configId) => GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(configId);
 
-    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => Ask<S_GET_STAGE_PRE_PARAMS>(plan, new C_GET_STAGE_PRE_PARAMS
+    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => AskWithTimeout<S_GET_STAGE_PRE_PARAMS>(plan, new C_GET_STAGE_PRE_PARAMS
     {
         ClientId = c_ClientId, ConditionList = { ItemMerging.Describe(draws).Select(static each => C_GET_STAGE_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray())) }
     }, reply =>
@@ -25,7 +25,7 @@ public sealed class StageItemMerging() : Merging(StageTileMgr.Instance)
         NotificationServerItemMergeCheck(plan);
     });
 
-    protected override void AskForMerge(ItemMergeInfo plan) => Ask<S_STAGE_MERGE_ITEM>(plan, new C_STAGE_MERGE_ITEM
+    protected override void AskForMerge(ItemMergeInfo plan) => AskWithTimeout<S_STAGE_MERGE_ITEM>(plan, new C_STAGE_MERGE_ITEM
     {
         IsMerge5 = false, Process = { ItemMerging.Describe(plan).Select(static step => C_STAGE_MERGE_ITEM_PROCESS.Parser.ParseFrom(step.ToByteArray())) }
     }, reply =>
@@ -46,7 +46,7 @@ public sealed class StageItemMerging() : Merging(StageTileMgr.Instance)
         }
     });
 
-    private void Ask<TReply>(ItemMergeInfo plan, IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new()
+    private void AskWithTimeout<TReply>(ItemMergeInfo plan, IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new()
     {
         bool isAnswered = false;
         StageMapMgr.Instance.Ask<TReply>(request, reply =>
@@ -54,7 +54,7 @@ public sealed class StageItemMerging() : Merging(StageTileMgr.Instance)
             isAnswered = true;
             onReply(reply);
         });
-        StageMapMgr.Instance.WhilePlayed.Delay(c_Patience, () =>
+        StageMapMgr.Instance.WhilePlayed.Delay(c_TimeoutSeconds, () =>
         {
             if (!isAnswered)
             {

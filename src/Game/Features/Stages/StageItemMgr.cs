@@ -85,7 +85,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
 
     public void RemoveAllItem()
     {
-        Merging.Forget();
+        Merging.Reset();
         foreach (var item in ItemDic.Values)
         {
             item.Release();
@@ -135,7 +135,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
 
         if (hints.ItemStartPos != Vector3.Zero && request.Places.Any(static place => place.Type == c_NoPlace))
         {
-            request.OperationCode = GameEntry.Operation.Keep(BubbleStart.Near(hints.ItemStartPos));
+            request.OperationCode = GameEntry.Operation.Store(BubbleStart.CreateNear(hints.ItemStartPos));
         }
 
         StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(request, static _ => { });

@@ -68,7 +68,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         if (push.AddStar > 0 && Chains.Exists(each => each.Items is [.., var last] && last == item))
         {
-            StageMapMgr.Instance.OpenWhenSeen(UIFormId.LevelCongratulationReceiveForm, item);
+            StageMapMgr.Instance.OpenWhenIdle(UIFormId.LevelCongratulationReceiveForm, item);
         }
 
         StageTaskMgr.Instance.StageTaskEvent();

@@ -7,11 +7,11 @@ namespace Vantry.Game;
 public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 {
     // The size of the visible area while the stage loads.
-    private const float c_InSight = 24;
+    private const float c_VisibleRadius = 24;
 
     // Seconds to look at a new item, and seconds of play after which its story comes too late.
-    private const float c_Look = 0.8f;
-    private const float c_Fresh = 20;
+    private const float c_LookSeconds = 0.8f;
+    private const float c_FreshSeconds = 20;
 
     private readonly List<int> m_DecorateIds = [];
     private bool m_IsReloading;
@@ -38,7 +38,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         WhilePlayed.Handle<S_STAGE_HANDBOOK_UNLOCK_PUSH>(StageLevelIllustratedMgr.Instance.OnSTAGE_HANDBOOK_UNLOCK_PUSH);
         WhilePlayed.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReloadMap());
         MapMgr.Instance.Listen();
-        AskWhatIsKnown(stage);
+        InitStageData(stage);
         Roots.World.Add(MapMgr.Instance.Root);
         MapMgr.Instance.Root.Add(new StageScenery(stage));
         var server = StageChapterMgr.Instance.SelectedStageLevelServerData!;
@@ -54,10 +54,10 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         where TReply : IMessage<TReply>, new() => Scope.Ask(request, onReply, onRefused, check);
 
     /// <summary>Opens a form by itself, after the player has seen its cause and isn't between two moves.</summary>
-    public void OpenWhenSeen(UIFormId form, object data) => WhenSeen(() => GameEntry.UI.OpenUIForm(form, data));
+    public void OpenWhenIdle(UIFormId form, object data) => RunWhenIdle(() => GameEntry.UI.OpenUIForm(form, data));
 
     /// <summary>Does something after the player has seen its cause, or not at all if he plays on without a pause.</summary>
-    public void DoWhileFresh(Action act) => WhenSeen(act, c_Fresh);
+    public void RunIfIdleSoon(Action act) => RunWhenIdle(act, c_FreshSeconds);
 
     /// <summary>Reads the board anew. Until then, no item can be moved.</summary>
     public void ReloadMap()
@@ -70,7 +70,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 
         m_IsReloading = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
-        AskWhatIsKnown(Stage);
+        InitStageData(Stage);
         WhilePlayed.Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = Stage.ID }, server => Build(server, null, () =>
         {
             m_IsReloading = false;
@@ -108,7 +108,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageChapterMgr.Instance.UnlockStage();
         // The stories come first: whoever leaves now has the reward, but finds no stage to tell them.
         var rewards = RewardInfoManager.GetResourceInfo(reply.Resource);
-        StageTaskMgr.Instance.TellAll(() =>
+        StageTaskMgr.Instance.PlayPendingStories(() =>
         {
             if (rewards.Count > 0)
             {
@@ -155,19 +155,19 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         base.Dispose();
     }
 
-    private static bool IsOnBoard => GameEntry.UI.HasUIForm(UIFormId.StageMainForm) && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
-    private bool IsAtRest => !m_IsWon && IsOnBoard && GameEntry.UIPopupMgr.MayInterrupt && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting;
+    private static bool IsBoardVisible => GameEntry.UI.HasUIForm(UIFormId.StageMainForm) && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+    private bool IsUndisturbed => !m_IsWon && IsBoardVisible && GameEntry.UIPopupMgr.CanInterrupt && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting;
 
-    private void WhenSeen(Action act, float patience = float.PositiveInfinity)
+    private void RunWhenIdle(Action act, float patience = float.PositiveInfinity)
     {
         WhilePlayed.Run(Rest());
 
         IEnumerator<Wait> Rest()
         {
-            yield return Wait.Seconds(c_Look);
-            while (!IsAtRest)
+            yield return Wait.Seconds(c_LookSeconds);
+            while (!IsUndisturbed)
             {
-                patience -= IsOnBoard ? Clock.Delta : 0;
+                patience -= IsBoardVisible ? Clock.Delta : 0;
                 if (patience < 0)
                 {
                     yield break;
@@ -180,7 +180,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         }
     }
 
-    private static void AskWhatIsKnown(DRStageList stage)
+    private static void InitStageData(DRStageList stage)
     {
         StageLevelIllustratedMgr.Instance.InitStageStageLevelIllustrated(stage);
         StageStoreMgr.Instance.InitData();
@@ -205,7 +205,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         BubbleMgr.Instance.RemoveAllBubble();
         ElfMgr.Instance.RemoveAllElf();
         var cells = GameEntry.ConfigTable.LoadStageMapData(Stage!.StageMap);
-        StageCloudMgr.Instance.Enter(Stage.ID, server.UnlockCloudAreaIds);
+        StageCloudMgr.Instance.CreateCloudAreas(Stage.ID, server.UnlockCloudAreaIds);
         CreateTiles(cells);
         // The server sends only trees on land without fog, so the tiles can be updated before the fog is created.
         StageTileMgr.Instance.UpdateTile(server.Map);
@@ -244,7 +244,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     {
         float FromMiddle(DRStageMap cell) => Vector2.Distance(GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY), Stage!.DefaultCameraPos);
         DRStageMap[] all = [.. cells.DataList.OrderBy(FromMiddle)];
-        int inSight = Array.FindLastIndex(all, cell => FromMiddle(cell) < c_InSight) + 1;
+        int inSight = Array.FindLastIndex(all, cell => FromMiddle(cell) < c_VisibleRadius) + 1;
         Array.ForEach(all[..inSight], ShowCell);
         yield return Wait.Until(static () => !GameEntry.Entity.IsLoading);
         onLoadedVisualMap?.Invoke();

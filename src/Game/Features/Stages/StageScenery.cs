@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class StageScenery : Node
 {
     // The margin above and below the outermost tiles.
-    private const float c_Beyond = 25;
+    private const float c_ViewMargin = 25;
 
     // Shadows of clouds on the ground. The clouds themselves aren't visible.
     private const float c_CloudBreadth = 11;
@@ -68,7 +68,7 @@ public sealed class StageScenery : Node
     // The ground is wide enough for any shape of the window.
     private void Fit()
     {
-        var area = SKRect.Inflate(m_Tiles, c_Beyond * Screen.Width / Screen.Height, c_Beyond);
+        var area = SKRect.Inflate(m_Tiles, c_ViewMargin * Screen.Width / Screen.Height, c_ViewMargin);
         MapMgr.Instance.SetSceneBackMapBounds(area);
         GameEntry.CameraManager.SetBounds(area);
         m_Ground.DestroyChildren();

@@ -26,43 +26,43 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
         foreach (var mission in m_CurMissions.FindAll(mission => IsDone(mission) && !m_Untold.Contains(mission)))
         {
             m_Untold.Add(mission);
-            StageMapMgr.Instance.DoWhileFresh(() =>
+            StageMapMgr.Instance.RunIfIdleSoon(() =>
             {
                 // At once, so that another one that is due waits for its end.
-                Tell(mission);
+                PlayStory(mission);
                 StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, static _ => { });
             });
         }
     }
 
     /// <summary>Tells the stories that haven't been told yet, one after the other, because the stage is won and doesn't come back.</summary>
-    public void TellAll(Action onTold)
+    public void PlayPendingStories(Action onTold)
     {
         m_OnAllTold = onTold;
         // A story that was closed while it loaded doesn't tell of its end.
         if (!m_IsTelling || !GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm))
         {
-            GoOn();
+            PlayNextStory();
         }
     }
 
-    private void Tell(DRStageMission mission)
+    private void PlayStory(DRStageMission mission)
     {
         m_CurMissions.Remove(mission);
         m_Untold.Remove(mission);
         m_IsTelling = true;
-        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, mission.Plot) { OnCloseComplete = GoOn }) == null)
+        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, mission.Plot) { OnCloseComplete = PlayNextStory }) == null)
         {
-            GoOn();
+            PlayNextStory();
         }
     }
 
-    private void GoOn()
+    private void PlayNextStory()
     {
         m_IsTelling = false;
         if (m_OnAllTold != null && m_Untold.Count > 0)
         {
-            Tell(m_Untold[0]);
+            PlayStory(m_Untold[0]);
         }
         else
         {

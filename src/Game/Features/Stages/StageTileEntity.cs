@@ -81,7 +81,7 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
 
     public StageTileCtrl? Tile => m_StageOwner?.Ctrl;
 
-    public override Node? Awaited => Tile is { IsHidden: false, CanFill: true, Outline.Place: var place } ? StageTileMgr.Instance.GetTile(place.X, place.Y)?.Entity?.Picture : null;
+    public override Node? AwaitedPicture => Tile is { IsHidden: false, CanFill: true, Outline.Place: var place } ? StageTileMgr.Instance.GetTile(place.X, place.Y)?.Entity?.Picture : null;
 
     public override void Init(Entity owner) => m_StageOwner = owner as StageTileEntity;
 
@@ -95,10 +95,10 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
         // Only the item that belongs there goes there; with any other one selected the player wants to know, too.
         if (tile.FillDef is { } item && (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner?.Ctrl.ItemDef != item)
         {
-            TipsForm.ShowMessage(tile.CanFill ? Texts.Say("合成出{0}（{1}级）", item.Name, item.Level) : Texts.Get("Stage/Filled"));
+            TipsForm.ShowMessage(tile.CanFill ? Texts.Translate("合成出{0}（{1}级）", item.Name, item.Level) : Texts.Get("Stage/Filled"));
         }
 
         base.OnSelectOver(selectTime);
-        SendSelected(tile.Outline is { Place: var place } ? (place.X, place.Y) : null);
+        MoveSelectedHere(tile.Outline is { Place: var place } ? (place.X, place.Y) : null);
     }
 }

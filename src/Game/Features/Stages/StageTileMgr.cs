@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The tiles of the stage that is being played.</summary>
 public sealed class StageTileMgr : Board
 {
-    public static StageTileMgr Instance => Only<StageTileMgr>.Instance;
+    public static StageTileMgr Instance => SingletonHolder<StageTileMgr>.Instance;
 
     /// <summary>All tiles of the stage.</summary>
     public new IEnumerable<StageTileCtrl> All => base.All.Cast<StageTileCtrl>();
@@ -28,7 +28,7 @@ public sealed class StageTileMgr : Board
             if (GetTile(server.X ?? int.MaxValue, server.Y ?? int.MaxValue) is { } tile)
             {
                 tile.UpdateInfo(server);
-                Sort(tile);
+                IndexTile(tile);
             }
         }
     }

@@ -9,7 +9,7 @@ public sealed class StageTreeItemCtrl : BoardItem
     {
         ItemDef = itemDef;
         Info = info;
-        Arrive();
+        MarkAvailable();
         OccupyMetaTile(place);
         Pos = place.Center;
         if (StageMapMgr.Instance.MapDataLoadComplete)
@@ -43,7 +43,7 @@ public sealed class StageTreeItemCtrl : BoardItem
     {
     }
 
-    protected override void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
+    protected override void SendMove(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
     {
     }
 }

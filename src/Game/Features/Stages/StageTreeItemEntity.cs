@@ -6,7 +6,7 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
     private static readonly SKColor s_Highlight = new(212, 255, 183);
 
     // The height of the tree's top above the tile.
-    private const float c_Crown = 3;
+    private const float c_CrownHeight = 3;
 
     private readonly EntityWidget<StageTreeUIEntity> m_UIStageTree = new();
     private readonly HashSet<ElfEntity> m_Workers = [];
@@ -36,7 +36,7 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
     public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor) => base.ShowHighlight(isShowToQuality: false, isForcedSetColor: true, s_Highlight);
 
     public override void CheckClickInteractiveShowUI() => m_UIStageTree.Show("EntityUI/StageTreeUIInteractive",
-        id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_Crown), SortingLayers.Effect, 5) { Tree = Ctrl });
+        id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_CrownHeight), SortingLayers.Effect, 5) { Tree = Ctrl });
 
     public override void EndClickInteractiveShowUI(bool isHide) => m_UIStageTree.Hide();
 

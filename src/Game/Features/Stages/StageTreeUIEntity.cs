@@ -11,22 +11,22 @@ public sealed class StageTreeUIEntityData(
 public sealed class StageTreeUIEntity : EntityUI
 {
     private const float c_Width = 210;
-    private const float c_Icon = 70;
+    private const float c_IconSize = 70;
     private const float c_Margin = 8;
     private const float c_ShowTime = 0.3f;
-    private const int c_MostIcons = 2;
+    private const int c_MaxIcons = 2;
 
     internal static UINode Build()
     {
         var inside = Ui.Column(
-            Ui.Row(Icon("Icon0"), Icon("Icon1")).Named("Icons").Sized(c_Width - 40, c_Icon),
+            Ui.Row(Icon("Icon0"), Icon("Icon1")).Named("Icons").Sized(c_Width - 40, c_IconSize),
             Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text("", Role.Label).Named("NeedPower"), Ui.Spacer(),
                 Ui.Picture("EntityUI/wp_jdt_3", 34).Named("Clock"), Ui.Text("", Role.Label).Named("Time")).Named("Costs").Sized(c_Width - 40, 38),
             new TwinkleProgress(c_Width - 40, 26).Named("Bar"));
         inside.Gap = 8;
-        ((LinearBox)inside.Children[0]).Main = Align.Center;
+        ((LinearBox)inside.Children[0]).MainAlign = Align.Center;
         return EntityUITemplates.DesignWidget(Ui.Stack(
-            EntityUITemplates.Bubble().Named("Bubble").Over(), inside.Named("Inside").Over(20, 26, 20, 16)).Named("Collect").Sized(c_Width, 212).At(0.5f, 0, 0, 20));
+            EntityUITemplates.Bubble().Named("Bubble").Stretched(), inside.Named("Inside").Stretched(20, 26, 20, 16)).Named("Collect").Sized(c_Width, 212).AtAnchor(0.5f, 0, 0, 20));
     }
 
     protected override void OnShow(object? userData)
@@ -34,7 +34,7 @@ public sealed class StageTreeUIEntity : EntityUI
         base.OnShow(userData);
         var tree = ((StageTreeUIEntityData)userData!).Tree;
         var gains = tree.ItemDef.HarvestCreateAll;
-        for (int i = 0; i < c_MostIcons; i++)
+        for (int i = 0; i < c_MaxIcons; i++)
         {
             var icon = Find<UINode>($"Collect/Inside/Icons/Icon{i}");
             icon.ActiveSelf = i < gains.Count;
@@ -86,6 +86,6 @@ public sealed class StageTreeUIEntity : EntityUI
     }
 
     // The picture is added after the count, but must be drawn below it.
-    private static UINode Icon(string name) => Ui.Box(c_Icon, c_Icon, Ui.Box().Named("Picture").Over(),
-        Ui.Text("", Role.Label, 1).Named("Count").Over(0, 0, 0, c_Icon - 30)).Named(name);
+    private static UINode Icon(string name) => Ui.Box(c_IconSize, c_IconSize, Ui.Box().Named("Picture").Stretched(),
+        Ui.Text("", Role.Label, 1).Named("Count").Stretched(0, 0, 0, c_IconSize - 30)).Named(name);
 }

@@ -12,9 +12,9 @@ public sealed class StageUIFogUnlockSignEntityData(
 public sealed class StageUIFogUnlockSignEntity : EntityUI
 {
     // Design pixels from the top of the screen, where the stars of the form begin to cover the sign.
-    private const float c_Frame = 80;
-    private const float c_Fade = 40;
-    private const float c_Glide = 0.8f;
+    private const float c_CoveredHeight = 80;
+    private const float c_FadeDistance = 40;
+    private const float c_CameraTime = 0.8f;
 
     private IStageCover? m_Area;
     private bool m_WasReady;
@@ -55,16 +55,16 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         base.OnUpdate(elapseSeconds, realElapseSeconds);
         var board = Find<UINode>("Collider");
         float top = (Screen.Height - Camera.Main.WorldToScreen(board.ToWorld(new Vector2(0, board.Size.Y / 2))).Y) / Screen.UIScale;
-        Content.Alpha = Math.Clamp((top - c_Frame) / c_Fade, 0, 1);
+        Content.Alpha = Math.Clamp((top - c_CoveredHeight) / c_FadeDistance, 0, 1);
     }
 
     protected override void UpdateUISize() => Rescale(1);
 
-    private void LeadHere()
+    private void MoveCameraHere()
     {
         if (m_Area?.FitsUnlockCondition() == true)
         {
-            GameEntry.CameraManager.Suggest(InteractiveComponent.Node.Position.ToVector2(), c_Glide);
+            GameEntry.CameraManager.TryShowPlace(InteractiveComponent.Node.Position.ToVector2(), c_CameraTime);
         }
     }
 
@@ -81,8 +81,8 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
             Find<UINode>(part).ActiveSelf = part == (isReady ? "WaitingTime" : "PayFor") || part == (isReady ? "CanUnlock" : "UnlockCondition");
         }
 
-        Find<Bar>("WaitingTime").Value = 1;
-        Find<Bar>("PayFor").Value = area.CurValue / (float)Math.Max(1, area.GetMaxValue());
+        Find<Bar>("WaitingTime").FillAmount = 1;
+        Find<Bar>("PayFor").FillAmount = area.CurValue / (float)Math.Max(1, area.GetMaxValue());
         var text = Find<Text>("UnlockCondition/TxtProgress");
         text.Value = $"{area.CurValue}/{area.GetMaxValue()}";
         text.Color = new SKColor(255, 233, 85);
@@ -90,7 +90,7 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         if (isReady && !m_WasReady)
         {
             m_WasReady = true;
-            StageMapMgr.Instance.DoWhileFresh(LeadHere);
+            StageMapMgr.Instance.RunIfIdleSoon(MoveCameraHere);
         }
     }
 

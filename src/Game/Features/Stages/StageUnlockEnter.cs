@@ -6,7 +6,7 @@ public sealed class StageUnlockEnter : HudPart
     private readonly RoundButton m_Enter = new("MainUI/Function/Stage", "", Theme.Buy) { Name = "StageUnlockEnter", ActiveSelf = false };
 
     protected override void OnBuild() =>
-        Hud.Bottom.Add(m_Enter.OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm)).At(0, 0, 10, 440));
+        Hud.Bottom.Add(m_Enter.OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm)).AtAnchor(0, 0, 10, 440));
 
     protected internal override void OnOpen()
     {

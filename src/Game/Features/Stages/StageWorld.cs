@@ -30,10 +30,10 @@ public sealed class StageWorld : UINode
         string name = chapter.Icon[0];
         var (foot, things) = s_All[name];
         float k = width / 520;
-        Add(new Surface("Foot" + name, StageSurfaces.Foot, 40) { Color = foot }.Sized(width, 190 * k).Around(0, width * 0.5f));
+        Add(new Surface("Foot" + name, StageSurfaces.Foot, 40) { Color = foot }.Sized(width, 190 * k).FromCenter(0, width * 0.5f));
         if (hasDome)
         {
-            Add(new Surface("DomeBack", StageSurfaces.Dome, 40) { Variant = 1 }.Sized(width - 40 * k, width * 0.98f).Around(0, width * 0.03f));
+            Add(new Surface("DomeBack", StageSurfaces.Dome, 40) { Variant = 1 }.Sized(width - 40 * k, width * 0.98f).FromCenter(0, width * 0.03f));
         }
 
         for (int i = 0; i < 25; i++)
@@ -42,21 +42,21 @@ public sealed class StageWorld : UINode
             int y = i / 5 - 2;
             if (Math.Abs(x) + Math.Abs(y) < 4)
             {
-                Add(new Standee(Sprites.Get($"Tile/{name}/{((x + y) % 2 == 0 ? "light" : "dark")}"), 0.72f * k)
-                    .Around((x - y) * 41.5f * k, width * 0.49f + (x + y) * 20.7f * k));
+                Add(new SpriteView(Sprites.Get($"Tile/{name}/{((x + y) % 2 == 0 ? "light" : "dark")}"), 0.72f * k)
+                    .FromCenter((x - y) * 41.5f * k, width * 0.49f + (x + y) * 20.7f * k));
             }
         }
 
         foreach (var (thing, x, y, zoom) in things)
         {
             Add<UINode>(thing.StartsWith("elf", StringComparison.Ordinal)
-                ? new ElfView(thing[3..], ElfBody.Cute, zoom * k * 200).Around(x * k, width * 0.49f + (y - 94 * zoom) * k)
-                : new Standee(Sprites.Get(thing), zoom * k).Around(x * k, width * 0.49f + y * k));
+                ? new ElfView(thing[3..], ElfBody.Cute, zoom * k * 200).FromCenter(x * k, width * 0.49f + (y - 94 * zoom) * k)
+                : new SpriteView(Sprites.Get(thing), zoom * k).FromCenter(x * k, width * 0.49f + y * k));
         }
 
         if (hasDome)
         {
-            Add(new Surface("Dome", StageSurfaces.Dome, 40).Sized(width - 40 * k, width * 0.98f).Around(0, width * 0.03f));
+            Add(new Surface("Dome", StageSurfaces.Dome, 40).Sized(width - 40 * k, width * 0.98f).FromCenter(0, width * 0.03f));
         }
     }
 }

@@ -4,11 +4,11 @@ internal sealed class StagesFeature : Feature
 {
     public StagesFeature()
     {
-        AtLogin(nameof(StageChapterMgr), static _ => StageChapterMgr.Instance.Initialization());
-        Opens(UIFormId.StageChapterSelectForm, static (data, open) =>
+        OnLogin(nameof(StageChapterMgr), static _ => StageChapterMgr.Instance.Initialization());
+        AddFormOpener(UIFormId.StageChapterSelectForm, static (data, open) =>
             open(StageChapterMgr.Instance.IsItemStageUnlock ? UIFormId.StageChapterSelectForm : UIFormId.GameLevelUnlockForm, data));
         // If the stage was left before the answer came, nothing is to be done, because the server keeps its state.
-        Takes(GainStep.Removed, static all =>
+        OnChangeSet(GainStep.Removed, static all =>
         {
             if (!StageMapMgr.Instance.MapDataLoadComplete)
             {
@@ -23,7 +23,7 @@ internal sealed class StagesFeature : Feature
 
             StageTileMgr.Instance.UpdateTile(all.Resource.ChangeStageMap);
         });
-        Takes(GainStep.Added, static all =>
+        OnChangeSet(GainStep.Added, static all =>
         {
             if (StageMapMgr.Instance.MapDataLoadComplete)
             {
@@ -31,9 +31,9 @@ internal sealed class StagesFeature : Feature
                 StageItemMgr.Instance.DealWithUnoccupiedAddItems(all.Resource.WaitPlaceStageItems, all.Hints);
             }
         });
-        Frames(static () => new StageUnlockEnter());
+        AddHudPart(static () => new StageUnlockEnter());
         StageKeyEntity.HandIn = static (itemId, bring) => StageChapterMgr.Instance.HandIn(itemId, bring);
-        FogEntity.NoteKey = static (key, isHidden) =>
+        FogEntity.SetKeyHidden = static (key, isHidden) =>
         {
             if (isHidden)
             {

@@ -8,7 +8,7 @@ public sealed class StoreUpdatePureEventArgs : GameEvent<StoreUpdatePureEventArg
 
     public static StoreUpdatePureEventArgs Create(int field, int currentStoreGoodsIdPure)
     {
-        var e = Take();
+        var e = Acquire();
         e.m_Field = field;
         e.m_CurrentStoreGoodsIdPure = currentStoreGoodsIdPure;
         return e;

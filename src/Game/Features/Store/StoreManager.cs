@@ -25,7 +25,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     public bool IsUnlocked { get; private set; }
 
     /// <summary>Whether the stalls are being read, so that other goods may lie there by now.</summary>
-    public static bool IsBeingRead => Request.IsAsked(new C_USER_SHOP_INFO());
+    public static bool IsBeingRead => Request.IsPending(new C_USER_SHOP_INFO());
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -47,7 +47,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     {
         Scope.Ask(new C_USER_SHOP_INFO(), (S_USER_SHOP_INFO reply) =>
         {
-            Read(reply);
+            UpdateStalls(reply);
             callback?.Invoke();
         });
         DataFolder.Settings.Set(c_LookedAt, (int)TimeUtility.GetClientEpochTimestamp());
@@ -118,7 +118,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
                 SetShopField(field);
             }
 
-            Changed();
+            OnChanged();
         }, Reload);
 
     /// <summary>Replaces the description of a shelf.</summary>
@@ -136,11 +136,11 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     private SHOP_FIELD? Find(int fieldId) => Dic_ShopField.Values.SelectMany(static fields => fields).FirstOrDefault(field => field.FieldId == fieldId);
 
     // If an answer was lost, the new description shows whether the request was carried out.
-    private void Reload() => C_USER_SHOP_INFO(Changed);
+    private void Reload() => C_USER_SHOP_INFO(OnChanged);
 
-    private void Changed() => GameEntry.Event.Fire(this, StoreUpdateLoopScrollEventArgs.Create());
+    private void OnChanged() => GameEntry.Event.Fire(this, StoreUpdateLoopScrollEventArgs.Create());
 
-    private void Read(S_USER_SHOP_INFO reply)
+    private void UpdateStalls(S_USER_SHOP_INFO reply)
     {
         ShopRefreshAt = reply.ShopRefreshAt;
         DiscountShopRefreshAt = reply.DiscountShopRefreshAt;

@@ -8,7 +8,7 @@ internal static class StoreScenes
         "Drawer" => Backdrops.Picture("DrawCards/Place/Drawer", Colors.Rgb(0xF7D5AF), Foregrounds.Planks),
         "Boathouse" => SocialPlaces.Boathouse(Theme.Buy),
         "Harbour" => SocialPlaces.Harbour,
-        "Parlour" => new Backdrop(Scenery.Parlour with { Depth = 300 }),
+        "Parlour" => new Backdrop(Scenery.Parlour with { HorizonHeight = 300 }),
         _ => new Backdrop(Scenery.Shore)
     };
 }

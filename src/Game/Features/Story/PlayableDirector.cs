@@ -85,7 +85,7 @@ public sealed class PlayableDirector() : UINode("Director")
         }
 
         Time += Clock.Delta;
-        m_Clips.ForEach(clip => clip.Go(Time));
+        m_Clips.ForEach(clip => clip.Evaluate(Time));
         if (playableAsset!.Tracks.TrueForAll(track => track.Clips.TrueForAll(clip => Time >= clip.Start + clip.Length)))
         {
             Stop();

@@ -4,8 +4,8 @@ internal sealed class StoryFeature : Feature
 {
     public StoryFeature()
     {
-        AtLogin(nameof(MainPlotMgr), static done => MainPlotMgr.Instance.Initialization(done));
-        Drops(ActivityDropType.MainPlot, GameFunctionType.MainPlot, static () => "PlotCoinFlyEff");
-        Plays(OpeningParcel.Effect, static _ => OpeningParcel.Create());
+        OnLogin(nameof(MainPlotMgr), static done => MainPlotMgr.Instance.Initialization(done));
+        AddActivityDrop(ActivityDropType.MainPlot, GameFunctionType.MainPlot, static () => "PlotCoinFlyEff");
+        AddEffectFigure(OpeningParcel.Effect, static _ => OpeningParcel.Create());
     }
 }

@@ -28,7 +28,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         UnloadTimeline(timelineFileName);
         targetDirector.ActiveSelf = true;
         _timelineDict[timelineFileName] = targetDirector;
-        Hear(targetDirector, null, () =>
+        SubscribeOnce(targetDirector, null, () =>
         {
             if (_timelineDict.GetValueOrDefault(timelineFileName) == targetDirector)
             {
@@ -69,7 +69,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
 
         if (_timelineDict.ContainsKey(timelineFileName))
         {
-            Hear(targetDirector, onStart == null ? null : () => onStart(timelineFileName), () => onFinish?.Invoke(timelineFileName));
+            SubscribeOnce(targetDirector, onStart == null ? null : () => onStart(timelineFileName), () => onFinish?.Invoke(timelineFileName));
             Play(timelineFileName);
         }
 
@@ -89,7 +89,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         }
 
         director!.Stop();
-        Hear(director, () => onStart?.Invoke(timelineFileName), () =>
+        SubscribeOnce(director, () => onStart?.Invoke(timelineFileName), () =>
         {
             onFinish?.Invoke(timelineFileName);
             director.ActiveSelf = false;
@@ -113,7 +113,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
     }
 
     // The handlers are removed when the timeline has ended.
-    private static void Hear(PlayableDirector director, Action? played, Action stopped)
+    private static void SubscribeOnce(PlayableDirector director, Action? played, Action stopped)
     {
         director.Played += played;
         director.Stopped += End;

@@ -10,7 +10,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     private const string c_RedDot = nameof(GameFunctionType.DailyTask);
     private const string c_RewardDot = c_RedDot + ".dailytask";
     private const string c_NewDayDot = c_RedDot + ".ShowTime";
-    private const int c_Again = 2;
+    private const int c_MinRefreshSeconds = 2;
 
     private bool m_ShowRewardRedTip;
     private bool m_ShowTimeRefreshRedTip;
@@ -58,7 +58,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         if (m_ShowTimeRefreshRedTip)
         {
             m_ShowTimeRefreshRedTip = false;
-            DataFolder.Prefs.Set(SAVEREDTIPSTATUSKEY, 1);
+            DataFolder.Preferences.Set(SAVEREDTIPSTATUSKEY, 1);
             SettingManager.DailyTaskSeenUntil = DailyTaskNextRefreshTimeStamp;
             GameEntry.RedDot.ChangeValue(c_NewDayDot, 0);
         }
@@ -124,7 +124,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         DailyTaskNextRefreshTimeStamp = reply.NextRefreshAt;
         // After the clock was set back, the next day comes earlier than was thought. Where it is ahead of the server's, the day isn't over there yet.
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_RefreshTimer);
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RefreshTimer, Math.Max(reply.NextRefreshAt, (int)TimeUtility.GetClientEpochTimestamp() + c_Again),
+        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RefreshTimer, Math.Max(reply.NextRefreshAt, (int)TimeUtility.GetClientEpochTimestamp() + c_MinRefreshSeconds),
             static () => Instance.DailyTaskRefresh()));
     }
 
@@ -140,10 +140,10 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         bool isNewDay = nextRefreshAt > seen;
         if (isNewDay)
         {
-            DataFolder.Prefs.Remove(SAVEREDTIPSTATUSKEY);
+            DataFolder.Preferences.Remove(SAVEREDTIPSTATUSKEY);
         }
 
-        m_ShowTimeRefreshRedTip = !DataFolder.Prefs.Has(SAVEREDTIPSTATUSKEY);
+        m_ShowTimeRefreshRedTip = !DataFolder.Preferences.Has(SAVEREDTIPSTATUSKEY);
         GameEntry.RedDot.ChangeValue(c_NewDayDot, isNewDay ? 1 : 0);
     }
 

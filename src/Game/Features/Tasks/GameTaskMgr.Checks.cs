@@ -15,7 +15,7 @@ public sealed partial class GameTaskMgr
     };
 
     /// <summary>Registers how a state is measured that only tasks ask for. The function returns null if the condition can't be met at present.</summary>
-    public static void Measures(Condition kind, Func<ConditionParam, int?> measure) => s_Measures[kind] = measure;
+    public static void AddMeasure(Condition kind, Func<ConditionParam, int?> measure) => s_Measures[kind] = measure;
 
     /// <summary>Checks a condition that depends on the player's state. Calls back at once with the result and the current value; not for other kinds.</summary>
     public void VerifyTask(ConditionParam? conditionParam, Action<bool, int>? action)

@@ -4,17 +4,17 @@ namespace Vantry.Game;
 public sealed partial class GameTaskMgr
 {
     private const float c_CameraTime = 0.5f;
-    private const float c_Look = 5;
-    private const float c_Glance = 0.2f;
-    private const float c_Followed = 20;
+    private const float c_KeepClearSeconds = 5;
+    private const float c_CheckSeconds = 0.2f;
+    private const float c_FollowSeconds = 20;
     private readonly Scope m_OnTheWay = new("On the way to a task");
-    private readonly Onlookers m_Onlookers = new();
+    private readonly ObstructionFader m_ObstructionFader = new();
     private DRTaskDef? m_LedTo;
 
     public override void Init()
     {
         Scope.OnEnd(m_OnTheWay.End);
-        Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.ConfigId));
+        Scope.Subscribe<ShowOnMapEventArgs>(e => ShowWayTo(e.ConfigId));
         Scope.Subscribe<MainTaskUpdateEventArgs>(OnMainTask);
     }
 
@@ -28,14 +28,14 @@ public sealed partial class GameTaskMgr
         }
 
         m_OnTheWay.Restart();
-        UIEntityGuideEntity.Hush();
+        UIEntityGuideEntity.HideSpeaker();
         m_LedTo = taskConfig;
         var channel = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID);
         if (channel?.SceneId is > 0 and var scene && scene != MapMgr.Instance.MapId)
         {
             if (ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0))
             {
-                GoOnThere(scene, taskConfig);
+                JumpAfterLoading(scene, taskConfig);
             }
 
             return;
@@ -48,7 +48,7 @@ public sealed partial class GameTaskMgr
         }
 
         // A construction site that exists already needs an elf, so the player isn't sent to build another one.
-        if (kind == Condition.Build && map == MapType.Merge && TaskLead.ToBuild(taskConfig) is { } site)
+        if (kind == Condition.Build && map == MapType.Merge && TaskHint.FindBuildable(taskConfig) is { } site)
         {
             ChannelListManager.Instance.JumpUIForm(UIFormId.MergeMainForm);
             Show(site, Texts.Get(site.Term!));
@@ -56,7 +56,7 @@ public sealed partial class GameTaskMgr
         }
 
         // If the jump leads only to the map that is loaded, the items for the task are shown there.
-        if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, SoughtBy(taskConfig), 0)
+        if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, RequiredItemOf(taskConfig), 0)
             || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])
         {
             return;
@@ -93,7 +93,7 @@ public sealed partial class GameTaskMgr
     }
 
     // The item to look for in a shop: the one that the task names, or else eggs, which are always useful.
-    private static int SoughtBy(DRTaskDef task) => task.TaskCondition switch
+    private static int RequiredItemOf(DRTaskDef task) => task.TaskCondition switch
     {
         { Condition: Condition.Buy, A: > 0 and var id } => id,
         { Condition: Condition.Buy or Condition.UseCurrency } => ThingId.PetalpipEgg,
@@ -103,7 +103,7 @@ public sealed partial class GameTaskMgr
     };
 
     // If a guide begins on the other map, it comes first.
-    private void GoOnThere(int mapId, DRTaskDef task) => m_OnTheWay.Subscribe<MapLoadingStatusEventArgs>(e =>
+    private void JumpAfterLoading(int mapId, DRTaskDef task) => m_OnTheWay.Subscribe<MapLoadingStatusEventArgs>(e =>
     {
         if (!e.IsLoadingComplete)
         {
@@ -139,7 +139,7 @@ public sealed partial class GameTaskMgr
     {
         if ((FogMgr.Instance.NextForTasks ?? FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
         {
-            TipsForm.ShowMessage(FogMgr.Instance.FogAreaDic.Count == 0 ? Texts.Get("Channel/NoFog") : Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
+            TipsForm.ShowMessage(FogMgr.Instance.FogAreaDic.Count == 0 ? Texts.Get("Channel/NoFog") : Texts.Translate("还没有哪片雾能散开。牌子上写着还差什么。"));
         }
         else
         {
@@ -151,7 +151,7 @@ public sealed partial class GameTaskMgr
     /// <summary>Points at the items of which most can merge, or at something that brings more of them. One of the items says the text.</summary>
     public void ShowMergable(string text)
     {
-        if (TaskLead.ToMerge() is { } lead)
+        if (TaskHint.FindMergeable() is { } lead)
         {
             Show(lead, lead.Term == null ? text : Texts.Get(lead.Term));
         }
@@ -174,13 +174,13 @@ public sealed partial class GameTaskMgr
         }
         else if (configId == (int)CurrencyType.Exp)
         {
-            ShowMergable(Texts.Say("合成和任务都会带来经验。"));
+            ShowMergable(Texts.Translate("合成和任务都会带来经验。"));
         }
         else if (!MapMgr.Instance.IsInGardenMap || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is not { } item)
         {
             return;
         }
-        else if (TaskLead.ToMoreOf(item) is { } more)
+        else if (TaskHint.FindSourceOf(item) is { } more)
         {
             Show(more, Texts.Get(more.Term!));
         }
@@ -188,20 +188,20 @@ public sealed partial class GameTaskMgr
         {
             GameEntry.UI.OpenItemAccessForm(missing.ID);
         }
-        else if (TaskLead.To(item) is { } there)
+        else if (TaskHint.FindItem(item) is { } there)
         {
             Show(there, Texts.Get(there.Term!));
         }
         else
         {
-            TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));
+            TipsForm.ShowMessage(Texts.Translate("岛上现在没有合适的。先合一合、采一采。"));
         }
     }
 
     // Shows elves that can merge, in their list if none of them is outside, else eggs that can hatch, else the stall that sells eggs.
     private void ShowStrength(string text)
     {
-        if (ElfMgr.Instance.ShowMergable(0, c_CameraTime))
+        if (ElfMgr.Instance.SelectMergableElf(0, c_CameraTime))
         {
             return;
         }
@@ -211,7 +211,7 @@ public sealed partial class GameTaskMgr
         {
             GameEntry.UI.OpenUIForm(UIFormId.ElfListForm);
         }
-        else if (TaskLead.ToHatch() is { } eggs)
+        else if (TaskHint.FindEggsToMerge() is { } eggs)
         {
             Show(eggs, text);
         }
@@ -236,8 +236,8 @@ public sealed partial class GameTaskMgr
     private void ShowTarget(DRTaskDef task, Condition kind)
     {
         string text = Texts.Get(task.GuideTargetTXT);
-        var named = TaskLead.Named(task);
-        if (named == null && kind == Condition.Have && ElfMgr.Instance.ShowMergable(task.TaskCondition!.A ?? 0, c_CameraTime))
+        var named = TaskHint.FindNamed(task);
+        if (named == null && kind == Condition.Have && ElfMgr.Instance.SelectMergableElf(task.TaskCondition!.A ?? 0, c_CameraTime))
         {
             return;
         }
@@ -246,49 +246,49 @@ public sealed partial class GameTaskMgr
         {
             ShowStrength(text);
         }
-        else if ((named ?? TaskLead.ToHelp(task) ?? (kind == Condition.Create ? TaskLead.ToBuild(task) : null)) is { } lead)
+        else if ((named ?? TaskHint.FindHelpful(task) ?? (kind == Condition.Create ? TaskHint.FindBuildable(task) : null)) is { } lead)
         {
             Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
         }
-        else if (TaskLead.Sold(task) is > 0 and var sold)
+        else if (TaskHint.FindSoldPrecursor(task) is > 0 and var sold)
         {
             ChannelListManager.Instance.JumpUIForm(Way.Shop, sold, 0);
         }
-        else if (TaskLead.EggFor(task) is > 0 and var egg)
+        else if (TaskHint.EggFor(task) is > 0 and var egg)
         {
             ShowEggShop(egg);
         }
-        else if (TaskLead.MadeOf(task) is > 0 and var first)
+        else if (TaskHint.FindFirstPrecursor(task) is > 0 and var first)
         {
             GameEntry.UI.OpenItemAccessForm(first);
         }
         else
         {
             Log.Info($"未找到对应 {task.ID}");
-            TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));
+            TipsForm.ShowMessage(Texts.Translate("岛上现在没有合适的。先合一合、采一采。"));
         }
     }
 
     // One of the items is pointed at and says the text. The others glow. If the player hasn't asked for it, the view doesn't move.
-    private void Show(TaskLead lead, string text, bool isAsked = true)
+    private void Show(TaskHint lead, string text, bool isAsked = true)
     {
         m_OnTheWay.Restart();
         m_OnTheWay.OnEnd(() =>
         {
-            m_Onlookers.ShowAll();
+            m_ObstructionFader.ShowAll();
             foreach (var item in lead.Items)
             {
                 (item.Entity as MockItemEntity)?.HideGuideUI();
                 item.Entity?.AsMergeItem?.HideGuide();
             }
         });
-        var merging = lead.Enough > 0 ? MergeWay.Nearest(lead.Items, lead.Enough) : [];
-        var step = lead.Enough > 0 ? MergeWay.Next(merging, lead.Enough) : null;
+        var merging = lead.Enough > 0 ? MergePlanner.FindNearest(lead.Items, lead.Enough) : [];
+        var step = lead.Enough > 0 ? MergePlanner.FindNextMove(merging, lead.Enough) : null;
         var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
-            (BubbleMgr.Instance.Hides(MergeWay.PlaceOf(item)) || FlyItemMgr.Instance.Hides(MergeWay.PlaceOf(item)), Vector2.Distance(MergeWay.PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
-        Vector2 from = MergeWay.PlaceOf(speaker);
+            (BubbleMgr.Instance.Covers(MergePlanner.PlaceOf(item)) || FlyItemMgr.Instance.Covers(MergePlanner.PlaceOf(item)), Vector2.Distance(MergePlanner.PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
+        Vector2 from = MergePlanner.PlaceOf(speaker);
         Vector2 to = step?.To.Pos.ToVector2() ?? from;
-        string words = lead.Enough > 3 && MergeWay.Last(merging, lead.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
+        string words = lead.Enough > 3 && MergePlanner.FindFinalMove(merging, lead.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
         foreach (var item in lead.Items)
         {
             string said = item == speaker ? words : "";
@@ -309,7 +309,7 @@ public sealed partial class GameTaskMgr
 
         if (isAsked)
         {
-            GameEntry.CameraManager.Show(from, to, c_CameraTime);
+            GameEntry.CameraManager.ShowBoth(from, to, c_CameraTime);
         }
 
         if (step != null)
@@ -321,20 +321,20 @@ public sealed partial class GameTaskMgr
     // Elves and what drifts by may come before it at any time. A construction site needs one of these elves, who must stay at hand.
     private IEnumerator<Wait> KeepClear(Vector2[] places)
     {
-        for (float time = 0; time < c_Look || UIEntityGuideEntity.IsAnyoneSpeaking; time += c_Glance)
+        for (float time = 0; time < c_KeepClearSeconds || UIEntityGuideEntity.IsAnyoneSpeaking; time += c_CheckSeconds)
         {
-            m_Onlookers.Fade(places, null);
-            yield return Wait.Seconds(c_Glance);
+            m_ObstructionFader.Fade(places, null);
+            yield return Wait.Seconds(c_CheckSeconds);
         }
 
-        m_Onlookers.ShowAll();
+        m_ObstructionFader.ShowAll();
     }
 
     // Some merges take several moves, and others may use the items, too. The hand shows the next way as soon as something has changed, and leaves if too few are left.
-    private IEnumerator<Wait> GoOnMerging(TaskLead lead, ItemCtrl[] merging, ItemCtrl carried, string text)
+    private IEnumerator<Wait> GoOnMerging(TaskHint lead, ItemCtrl[] merging, ItemCtrl carried, string text)
     {
         var place = (carried.X, carried.Y);
-        var until = WallClock.UtcNow.AddSeconds(c_Followed);
+        var until = WallClock.UtcNow.AddSeconds(c_FollowSeconds);
         yield return Wait.Until(() => HasChanged() || WallClock.UtcNow > until && carried.Entity?.AsMergeItem is not { IsPointedAt: true });
         yield return Wait.Seconds(c_CameraTime);
         if (!HasChanged())
@@ -342,7 +342,7 @@ public sealed partial class GameTaskMgr
             yield break;
         }
 
-        if (lead.Again() is not { } rest)
+        if (lead.FindAgain() is not { } rest)
         {
             m_OnTheWay.End();
         }

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 
 /// <summary>
 /// Tells the owners of tasks when a condition may have changed, in the client or by the server's count. Features register their tasks with
-/// <see cref="Owns"/>, and conditions that only they can measure with <see cref="Measures"/>.
+/// <see cref="AddOwner"/>, and conditions that only they can measure with <see cref="AddMeasure"/>.
 /// </summary>
 public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
 {
@@ -16,14 +16,14 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     /// <summary>Announces the tasks of a feature, once for the whole program.</summary>
     /// <param name="open">The ids of its current tasks.</param>
     /// <param name="count">Takes the new count of a task, whether it was measured here or sent by the server.</param>
-    public static void Owns(TaskOwner owner, Func<IEnumerable<int>> open, Action<int, int> count) =>
-        Owns(owner, () => open().Select(static id => (AskedBy(id), id)), static sent => sent.TaskId, count);
+    public static void AddOwner(TaskOwner owner, Func<IEnumerable<int>> open, Action<int, int> count) =>
+        AddOwner(owner, () => open().Select(static id => (ConditionOf(id), id)), static sent => sent.TaskId, count);
 
     /// <summary>The same for tasks that have more than an id, or a condition that isn't in the table of tasks.</summary>
     /// <param name="named">Which task the server means.</param>
-    public static void Owns<TTask>(
+    public static void AddOwner<TTask>(
         TaskOwner owner, Func<IEnumerable<(ConditionParam? Asked, TTask Task)>> open, Func<S_TASK_COMPLETED_COUNT, TTask> named, Action<TTask, int> count) =>
-        Owns(owner, sent => count(named(sent), sent.Count), kind =>
+        AddOwner(owner, sent => count(named(sent), sent.Count), kind =>
         {
             foreach (var (asked, task) in open().Where(each => each.Asked?.Condition == kind).ToArray())
             {
@@ -33,10 +33,10 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
 
     /// <summary>The same for tasks that only the server counts, or that aren't counted but met.</summary>
     /// <param name="verify">Called when something about a kind of condition has changed.</param>
-    public static void Owns(TaskOwner owner, Action<S_TASK_COMPLETED_COUNT> verifyByServer, Action<Condition>? verify = null) =>
+    public static void AddOwner(TaskOwner owner, Action<S_TASK_COMPLETED_COUNT> verifyByServer, Action<Condition>? verify = null) =>
         s_Owners[owner] = (verify, verifyByServer);
 
-    public static ConditionParam? AskedBy(int taskId) => GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition;
+    public static ConditionParam? ConditionOf(int taskId) => GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition;
 
     /// <summary>Measures the tasks of one owner anew.</summary>
     public static void Verify(TaskOwner owner, Condition kind) => s_Owners[owner].Verify?.Invoke(kind);

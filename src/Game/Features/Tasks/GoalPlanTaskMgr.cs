@@ -119,15 +119,15 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 
             int points = PointsOf(row);
             bool hasReward = Enumerable.Range(0, row.ProgressReward.Count).Any(i => points >= row.ProgressReward[i].Num && !goal.GetRewards.Contains(i));
-            Mark($"{goal.TableId}.progress", hasReward);
+            SetRedDot($"{goal.TableId}.progress", hasReward);
             foreach (var type in goal.TaskTypeList)
             {
-                Mark($"{goal.TableId}.task.{type.TaskType}", type.TaskList.Any(static task => task.Completed >= GoalOf(task)));
+                SetRedDot($"{goal.TableId}.task.{type.TaskType}", type.TaskList.Any(static task => task.Completed >= GoalOf(task)));
             }
         }
     }
 
-    private void Mark(string path, bool isLit)
+    private void SetRedDot(string path, bool isLit)
     {
         GameEntry.RedDot.GetOrAddNode(path, StartNode);
         GameEntry.RedDot.ChangeValue(path, isLit ? 1 : 0, StartNode);

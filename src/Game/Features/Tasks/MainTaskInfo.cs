@@ -48,7 +48,7 @@ public sealed class MainTaskUpdateEventArgs : GameEvent<MainTaskUpdateEventArgs>
 
     public static MainTaskUpdateEventArgs Create(MapType mapType, MainTaskInfo? mainTaskInfo)
     {
-        var e = Take();
+        var e = Acquire();
         e.MapType = mapType;
         e.MainTaskInfo = mainTaskInfo;
         return e;

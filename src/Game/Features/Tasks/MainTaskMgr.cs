@@ -73,8 +73,8 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
     private void RequestSync(Action? onComplete) => Scope.Ask(
         new C_CHAPTER_INFO(), (S_CHAPTER_INFO reply) =>
         {
-            Take(MapType.Merge, reply.MergeChapterTaskInfo);
-            Take(MapType.Mock, reply.HomeChapterTaskInfo);
+            UpdateTask(MapType.Merge, reply.MergeChapterTaskInfo);
+            UpdateTask(MapType.Mock, reply.HomeChapterTaskInfo);
             onComplete?.Invoke();
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, isUnlockEntrance: false);
         }, onComplete);
@@ -104,7 +104,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
     }
 
-    private void Take(MapType mapType, CHAPTER_INFO? server)
+    private void UpdateTask(MapType mapType, CHAPTER_INFO? server)
     {
         if (server == null)
         {

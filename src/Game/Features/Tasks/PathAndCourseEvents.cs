@@ -11,7 +11,7 @@ public sealed class GrowthPathEventArgs : GameEvent<GrowthPathEventArgs>
 
     public static GrowthPathEventArgs Create(int itemId, int itemIndex, USER_GROW_UP_INFO model)
     {
-        var e = Take();
+        var e = Acquire();
         e.ItemId = itemId;
         e.ItemIndex = itemIndex;
         e.model = model;

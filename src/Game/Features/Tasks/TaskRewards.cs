@@ -39,7 +39,7 @@ internal static class TaskRewards
         if (task.TaskDescription == "")
         {
             Log.Error($"任务id:{task.ID}对应任务描述未配置");
-            return Texts.Say("未配置任务描述");
+            return Texts.Translate("未配置任务描述");
         }
 
         int goal = target > 0 ? target : task.TaskCondition?.C ?? 0;

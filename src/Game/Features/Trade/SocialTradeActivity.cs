@@ -12,7 +12,7 @@ public sealed class SocialTradeActivity() : ActivityBase(GameFunctionType.Social
 
     public override void Refresh(Action? then = null)
     {
-        Take(SocialTradeMgr.Instance.isOpen);
+        SetRunning(SocialTradeMgr.Instance.isOpen);
         then?.Invoke();
     }
 }

@@ -13,7 +13,7 @@ public sealed class SocialTradeExchangeGroupModel
 // The exchange table, where the player pays with trade seals.
 public sealed partial class SocialTradeMgr
 {
-    public const int c_PerRow = 3;
+    public const int c_GoodsPerRow = 3;
 
     public List<ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT> CurProductList { get; } = [];
 
@@ -43,7 +43,7 @@ public sealed partial class SocialTradeMgr
             .. CurProductList.Where(each => each.Level <= Level && each.BuyCount >= each.Limit)];
         CurProductList.Clear();
         CurProductList.AddRange(goods);
-        return [.. goods.Chunk(c_PerRow).Select(static row =>
+        return [.. goods.Chunk(c_GoodsPerRow).Select(static row =>
         {
             var group = new SocialTradeExchangeGroupModel();
             Array.ForEach(row, group.ItemGrideModel);

@@ -9,11 +9,11 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMerchantTrade
 {
-    private const string c_Trade = nameof(GameFunctionType.SocialTrade);
-    private const string c_Visitor = "Visitor";
-    private const string c_LevelUp = "LevelUp";
+    private const string c_RedDot = nameof(GameFunctionType.SocialTrade);
+    private const string c_VisitorDot = "Visitor";
+    private const string c_LevelUpDot = "LevelUp";
     private const string c_InitTimer = "SocialTradeInit";
-    private const float c_Again = 5;
+    private const float c_RetrySeconds = 5;
 
     private long updateTime;
 
@@ -32,7 +32,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     public bool IsUnlocked { get; private set; }
 
     /// <summary>The root of the market's red dots.</summary>
-    public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(c_Trade);
+    public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(c_RedDot);
 
     public int Level => SelfInfo?.Level ?? 0;
     public int MaxSellCount => OwnRow?.TotalSell ?? 0;
@@ -67,17 +67,17 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         {
             if (e.IsLoadingComplete)
             {
-                MarkLevelUp();
+                RefreshLevelUpDot();
             }
         });
         Scope.Subscribe<GameResourceUpdateEventArgs>(e =>
         {
             if (OwnRow is { } row && PurseRules.PriceOf(Tables, row.ConsumedItem).Exists(part => part.ID == e.ConfigId))
             {
-                MarkLevelUp();
+                RefreshLevelUpDot();
             }
         });
-        foreach (string mark in (ReadOnlySpan<string>)[c_Visitor, c_LevelUp])
+        foreach (string mark in (ReadOnlySpan<string>)[c_VisitorDot, c_LevelUpDot])
         {
             StartNode.GetOrAddChild(mark).ChangeValue(0);
         }
@@ -90,7 +90,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     }
 
     /// <summary>Calls back when the player's stall is known, or can't be read.</summary>
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SocialTrade, Begin, onComplete);
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SocialTrade, UnlockTrade, onComplete);
 
     /// <summary>Whether there is a next level and the player meets its conditions and can pay for it.</summary>
     public bool CanLevelUp() => OwnRow is { } row && Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null
@@ -98,7 +98,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     public bool HasGoodsOf(int userID) => isOpen && (userID == 0 || CurFriendInfo?.MerchantUserId == userID);
 
-    public void C_ACTIVITY_SOCIAL_MERCHANT_INFO(int userID, Action onReply) => Ask(userID, onReply, null);
+    public void C_ACTIVITY_SOCIAL_MERCHANT_INFO(int userID, Action onReply) => AskForStall(userID, onReply, null);
 
     /// <param name="callback">Called after the sale. If the server refuses, because somebody else was faster, the stall is read again.</param>
     public void C_ACTIVITY_SOCIAL_MERCHANT_SELL(int userId, int productId, int count, Action callback) => Scope.Claim(
@@ -118,7 +118,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
             }
 
             callback();
-        }, () => Ask(userId, OnChanged, null));
+        }, () => AskForStall(userId, OnChanged, null));
 
     /// <summary>Asks for the log of visitors. The server also sends it after each sale.</summary>
     public void C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(Action onReply) =>
@@ -140,10 +140,10 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
             foreach (var guest in LogList.Where(guest => reply.Ids.Contains(guest.Id) && guest.SocialMerchantServeBonusStatus == 0))
             {
                 guest.SocialMerchantServeBonusStatus = 1;
-                Gain(guest.SocialMerchantServeBonus);
+                AddSeals(guest.SocialMerchantServeBonus);
             }
 
-            MarkVisitors();
+            RefreshVisitorDot();
             callback();
         }, () => isGettingBonus = false);
     }
@@ -152,23 +152,23 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     {
         SelfInfo?.Level = reply.Level;
         GameEntry.Event.Fire(this, SocialTradeLevelUpdateEventArgs.Create());
-        MarkLevelUp();
+        RefreshLevelUpDot();
         ThinkingAnalyticsMgr.SetSocialLevel(reply.Level);
     }, isShown: false);
 
     /// <summary>Adds trade seals to the total that the levels of the stall require.</summary>
-    public void Gain(int seals)
+    public void AddSeals(int seals)
     {
         UserDataManager.Instance.AddCurrencyCumulativeValue(CurrencyType.YuanBao, seals);
-        MarkLevelUp();
+        RefreshLevelUpDot();
     }
 
     /// <summary>Updates the red dot for a possible new level of the stall. Elsewhere than on the own island it stays as it is, because the things there aren't loaded.</summary>
-    public void MarkLevelUp()
+    public void RefreshLevelUpDot()
     {
         if (MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false })
         {
-            StartNode.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp() ? 1 : 0);
+            StartNode.GetOrAddChild(c_LevelUpDot).ChangeValue(CanLevelUp() ? 1 : 0);
         }
     }
 
@@ -177,7 +177,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         bool isOwn = reply.MerchantUserId == UserDataManager.Instance.GetUserId();
         if (Now < reply.StartTime)
         {
-            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InitTimer, reply.StartTime, () => Begin(static () => { })));
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InitTimer, reply.StartTime, () => UnlockTrade(static () => { })));
         }
         else if (!isOwn)
         {
@@ -187,34 +187,34 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         {
             SelfInfo = reply;
             UserDataManager.Instance.SetCurrencyCumulativeValue(CurrencyType.YuanBao, reply.CopperTotalGain);
-            MarkLevelUp();
+            RefreshLevelUpDot();
         }
         else
         {
             // The client's clock is ahead of the server's, so the next market isn't known yet.
-            Scope.Delay(c_Again, () => AskAnew(static () => { }));
+            Scope.Delay(c_RetrySeconds, () => AskForOwnStall(static () => { }));
         }
     }
 
     private static DRSocialLevel? RowOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO? stall) => Tables.DTSocialLevel.GetOrDefault(stall?.Level ?? 0);
 
-    private void MarkVisitors()
+    private void RefreshVisitorDot()
     {
-        StartNode.GetOrAddChild(c_Visitor).ChangeValue(LogList.Exists(static guest => guest.SocialMerchantServeBonusStatus == 0) ? 1 : 0);
+        StartNode.GetOrAddChild(c_VisitorDot).ChangeValue(LogList.Exists(static guest => guest.SocialMerchantServeBonusStatus == 0) ? 1 : 0);
         OnChanged();
     }
 
     private void OnChanged() => GameEntry.Event.Fire(this, SocialTradeChangedEventArgs.Create());
 
     // Called at the login, when the function opens, and whenever a market begins.
-    private void Begin(Action onComplete)
+    private void UnlockTrade(Action onComplete)
     {
         IsUnlocked = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SocialTrade);
-        AskAnew(onComplete);
+        AskForOwnStall(onComplete);
     }
 
-    private void AskAnew(Action onComplete) => Ask(0, () =>
+    private void AskForOwnStall(Action onComplete) => AskForStall(0, () =>
     {
         onComplete();
         ActivityMgr.Instance.Get<SocialTradeActivity>().Refresh();
@@ -233,13 +233,13 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
         if (MapMgr.Instance.isFriendMap && CurFriendInfo is { } friend)
         {
-            Ask(friend.MerchantUserId, static () => { }, null);
+            AskForStall(friend.MerchantUserId, static () => { }, null);
         }
 
-        AskAnew(static () => { });
+        AskForOwnStall(static () => { });
     }
 
-    private void Ask(int userID, Action onReply, Action? onFailed) => Scope.Ask(
+    private void AskForStall(int userID, Action onReply, Action? onFailed) => Scope.Ask(
         new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = userID }, (S_ACTIVITY_SOCIAL_MERCHANT_INFO reply) =>
         {
             S_ACTIVITY_SOCIAL_MERCHANT_INFO(reply);
@@ -257,7 +257,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
         if (last < own.MerchantEndTime && own.MerchantEndTime <= updateTime)
         {
-            AskAnew(static () => { });
+            AskForOwnStall(static () => { });
             RoleMgr.Instance.MoveNpcToSpawnPos();
         }
         else if (last < own.PreviewEndTime && own.PreviewEndTime <= updateTime)
@@ -272,7 +272,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         LogList.Clear();
         LogList.AddRange(reply.List);
         SelfInfo?.ServeCount = LogList.DistinctBy(static guest => guest.UserId).Count();
-        MarkVisitors();
+        RefreshVisitorDot();
     }
 
     private void S_ACTIVITY_SOCIAL_MERCHANT_SETTLE(S_ACTIVITY_SOCIAL_MERCHANT_SETTLE push)

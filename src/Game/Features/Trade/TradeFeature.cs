@@ -4,11 +4,11 @@ internal sealed class TradeFeature : Feature
 {
     public TradeFeature()
     {
-        AtLogin(nameof(SocialTradeMgr), static done => SocialTradeMgr.Instance.Initialization(done));
-        Runs(static () => new SocialTradeActivity());
-        RoleMgr.Trade = static () => SocialTradeMgr.Instance;
+        OnLogin(nameof(SocialTradeMgr), static done => SocialTradeMgr.Instance.Initialization(done));
+        AddActivity(static () => new SocialTradeActivity());
+        RoleMgr.GetTrade = static () => SocialTradeMgr.Instance;
         AnalyticsSuperProperties.SocialLevel = static () => SocialTradeMgr.HasInstance ? SocialTradeMgr.Instance.Level : 0;
-        Opens(UIFormId.SocialTradeForm, OpenStall);
+        AddFormOpener(UIFormId.SocialTradeForm, OpenStall);
     }
 
     // Opens the stall of the current island's owner. Before the market begins, the preview opens instead.
@@ -18,7 +18,7 @@ internal sealed class TradeFeature : Feature
         int owner = FriendManager.Instance.curFriendID;
         if (owner == 0 ? !trade.isOpen : !trade.isShowSocialTradeNPC)
         {
-            TipsForm.ShowMessage(Texts.Say("集市收摊了"));
+            TipsForm.ShowMessage(Texts.Translate("集市收摊了"));
             return false;
         }
 

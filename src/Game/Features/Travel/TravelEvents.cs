@@ -32,7 +32,7 @@ public sealed class TravelAttributeUpdateEventArgs : GameEvent<TravelAttributeUp
 
     public static TravelAttributeUpdateEventArgs Create(TravelAttributeType attributeType, int count)
     {
-        var e = Take();
+        var e = Acquire();
         e.AttributeType = attributeType;
         e.Count = count;
         return e;

@@ -6,10 +6,10 @@ internal sealed class TravelFeature : Feature
 
     public TravelFeature()
     {
-        AtLogin(nameof(TravelMgr), static done => TravelMgr.Instance.Initialization(done));
+        OnLogin(nameof(TravelMgr), static done => TravelMgr.Instance.Initialization(done));
         UserDataManager.MaxTravelTicket = static () => TravelMgr.Instance.MaxTravelTicket;
-        Measures(static () => new TravelConditionItem(), static () => new TravelLevelConditionItem(), static () => new PostCardConditionItem());
-        GameTaskMgr.Measures(Condition.DestinationProgress, static asked =>
+        AddConditions(static () => new TravelConditionItem(), static () => new TravelLevelConditionItem(), static () => new PostCardConditionItem());
+        GameTaskMgr.AddMeasure(Condition.DestinationProgress, static asked =>
             (int)(TravelMgr.Instance.GetAreaProgress(asked.GetConditionParamA) * c_Percent + 0.001f));
     }
 }

@@ -20,8 +20,8 @@ public sealed partial class TravelMgr
 {
     private const string c_Daily = "Daily";
     private const string c_Reward = "Reward";
-    private const string c_Progress = "ProgressReward";
-    private const string c_Collected = "CollectReward";
+    private const string c_ProgressReward = "ProgressReward";
+    private const string c_CollectReward = "CollectReward";
 
     public int CurrentPostCardNum { get; private set; }
     public Dictionary<int, PostcardBookItemData> PostcardBookItemDataDic { get; } = [];
@@ -193,7 +193,7 @@ public sealed partial class TravelMgr
         var node = AreaRedDot.GetOrAddChild(Name(areaId));
         float progress = GetAreaProgress(areaId);
         var steps = TravelRules.ProgressSteps;
-        node.GetOrAddChild(c_Progress).ChangeValue(Enumerable.Range(0, steps.Count).Any(i => progress >= steps[i] && !found.ProcessReward.Contains(i + 1))
+        node.GetOrAddChild(c_ProgressReward).ChangeValue(Enumerable.Range(0, steps.Count).Any(i => progress >= steps[i] && !found.ProcessReward.Contains(i + 1))
             ? 1 : 0);
         List<int>[] groups =
         [
@@ -202,7 +202,7 @@ public sealed partial class TravelMgr
         for (int i = 0; i < groups.Length; i++)
         {
             bool isWaiting = groups[i].Exists(id => found.CollectRewards.Contains(id) && !found.ItemUnlockReward.Contains(id));
-            node.GetOrAddChild(c_Collected).GetOrAddChild(Name(i + 1)).ChangeValue(isWaiting ? 1 : 0);
+            node.GetOrAddChild(c_CollectReward).GetOrAddChild(Name(i + 1)).ChangeValue(isWaiting ? 1 : 0);
         }
     }
 

@@ -41,7 +41,7 @@ public sealed partial class TravelMgr
         m_CurrentTravelProcess = 0;
         TravelLogList.Clear();
         callback();
-    }, LookAgain);
+    }, ReadUncertainJourney);
 
     /// <summary>Takes a step. The next one can begin when the player has seen its gains.</summary>
     public void C_USER_TRAVEL_GO()
@@ -58,12 +58,12 @@ public sealed partial class TravelMgr
             request.Guide = (int)GuideID.ModelGuide_TravelEnter_2;
         }
 
-        AskOnTheWay<S_USER_TRAVEL_GO>(request, reply =>
+        AskDuringTravel<S_USER_TRAVEL_GO>(request, reply =>
         {
             EventId = reply.EventId;
             Energy = reply.Energy;
             EventType = Tables.DTTravelEvent.GetOrDefault(EventId)?.EventType ?? TravelEventType.Random;
-            Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+            StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             GameEntry.Event.Fire(this, TravelEnegryEventArgs.Create(reply.ActionTicketQuantity));
         });
@@ -71,30 +71,30 @@ public sealed partial class TravelMgr
 
     /// <param name="rank">The rating of the game, from 1 for the best to 4 for a lost one.</param>
     public void C_USER_TRAVEL_EVENT_GAME_FINISH(int rank) =>
-        AskOnTheWay<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = rank }, reply =>
+        AskDuringTravel<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = rank }, reply =>
         {
-            Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+            StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            TellCombo();
+            OnComboChanged();
         });
 
     public void C_USER_TRAVEL_EVENT_CHOICES(int choice) =>
-        AskOnTheWay<S_USER_TRAVEL_EVENT_CHOICES>(new C_USER_TRAVEL_EVENT_CHOICES { Choice = choice }, reply =>
+        AskDuringTravel<S_USER_TRAVEL_EVENT_CHOICES>(new C_USER_TRAVEL_EVENT_CHOICES { Choice = choice }, reply =>
         {
-            Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
-            TellCombo();
+            StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+            OnComboChanged();
         });
 
     /// <param name="choice">1 accepts the duel, 2 declines it.</param>
     public void USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(int choice) =>
-        AskOnTheWay<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = choice }, reply =>
+        AskDuringTravel<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = choice }, reply =>
         {
-            Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
-            ShowThenTell(reply.Resource);
+            StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+            ShowGainsThenCombo(reply.Resource);
         });
 
     /// <summary>Asks where the wheel stops. The prize is added by <see cref="OnSettlementTurntable"/>.</summary>
-    public void USER_TRAVEL_EVENT_TRUNTABLE(Action<int> action) => AskOnTheWay<S_USER_TRAVEL_EVENT_TRUNTABLE>(new C_USER_TRAVEL_EVENT_TRUNTABLE(), reply =>
+    public void USER_TRAVEL_EVENT_TRUNTABLE(Action<int> action) => AskDuringTravel<S_USER_TRAVEL_EVENT_TRUNTABLE>(new C_USER_TRAVEL_EVENT_TRUNTABLE(), reply =>
     {
         TRAVEL_EVENT_TRUNTABLE = reply;
         action(reply.WinKey);
@@ -106,8 +106,8 @@ public sealed partial class TravelMgr
         if (TRAVEL_EVENT_TRUNTABLE is { } spun)
         {
             TRAVEL_EVENT_TRUNTABLE = null;
-            Take(0, 0, 0, spun.TravelLog);
-            ShowThenTell(spun.Resource);
+            StoreGains(0, 0, 0, spun.TravelLog);
+            ShowGainsThenCombo(spun.Resource);
         }
     }
 
@@ -116,7 +116,7 @@ public sealed partial class TravelMgr
         if (m_OnTravelEnd == null)
         {
             m_OnTravelEnd = onTravelEnd;
-            AskOnTheWay<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), reply => OnTravelEnd(reply, onTravelEnd));
+            AskDuringTravel<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), reply => OnTravelEnd(reply, onTravelEnd));
         }
     }
 
@@ -176,23 +176,23 @@ public sealed partial class TravelMgr
     }
 
     // If there is no answer, the state of the journey is unknown. It is read again, and the journey goes on from there.
-    private void AskOnTheWay<T>(IMessage request, Action<T> onReply, bool isRepeated = false) where T : IMessage<T>, new()
+    private void AskDuringTravel<T>(IMessage request, Action<T> onReply, bool isRepeated = false) where T : IMessage<T>, new()
     {
         int met = EventId;
         Scope.Ask(request, onReply, () =>
         {
-            m_Unheard = met == 0 || isRepeated ? null : (met, () => AskOnTheWay(request, onReply, isRepeated: true));
-            LookAgain();
+            m_Unheard = met == 0 || isRepeated ? null : (met, () => AskDuringTravel(request, onReply, isRepeated: true));
+            ReadUncertainJourney();
         });
     }
 
-    private void LookAgain()
+    private void ReadUncertainJourney()
     {
         m_IsUncertain = true;
-        AskState();
+        ReadJourney();
     }
 
-    private void Take(int knowledge, int specialty, int temperament, USER_TRAVEL_LOG? log)
+    private void StoreGains(int knowledge, int specialty, int temperament, USER_TRAVEL_LOG? log)
     {
         Dic_GO.Clear();
         foreach (var (type, gain) in ((TravelAttributeType, int)[])
@@ -215,22 +215,22 @@ public sealed partial class TravelMgr
     }
 
     // Free steps that were just won are added first, because the form then checks whether another step is possible.
-    private void ShowThenTell(RESOURCE? resource)
+    private void ShowGainsThenCombo(RESOURCE? resource)
     {
         ActionTicketCount += resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.TravelSpecialTicket)
             .Sum(static prop => prop.Quantity) ?? 0;
         bool isShown = resource != null && RewardInfoManager.GetResourceInfo(resource).Count > 0;
         if (isShown)
         {
-            RewardInfoManager.OpenRewardInfo(resource, TellCombo);
+            RewardInfoManager.OpenRewardInfo(resource, OnComboChanged);
         }
 
         AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
         if (!isShown)
         {
-            TellCombo();
+            OnComboChanged();
         }
     }
 
-    private void TellCombo() => GameEntry.Event.Fire(this, TravelComboEventArgs.Create());
+    private void OnComboChanged() => GameEntry.Event.Fire(this, TravelComboEventArgs.Create());
 }

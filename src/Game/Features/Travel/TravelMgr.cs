@@ -12,7 +12,7 @@ public enum TravelEnum
 /// <summary>The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.</summary>
 public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 {
-    private const float c_AskAgain = 5;
+    private const float c_RetrySeconds = 5;
 
     private Action? m_OnInitComplete;
     private readonly int[] m_Before = new int[3];
@@ -101,7 +101,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         {
             if (IsUnlocked)
             {
-                AskState();
+                ReadJourney();
             }
         });
     }
@@ -127,7 +127,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     {
         IsUnlocked = true;
         InitPostCardData();
-        AskState();
+        ReadJourney();
     }
 
     /// <summary>The rating of an attribute's value in an area.</summary>
@@ -204,11 +204,11 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
             ?.ID ?? TravelPlaceId.TeacupHarbour;
     }
 
-    private void AskState()
+    private void ReadJourney()
     {
         m_Asked?.End();
         m_Asked = Scope.Ask<S_USER_TRAVEL_INFO>(new C_USER_TRAVEL_INFO(), S_USER_TRAVEL_INFO,
-            () => m_Asked = Scope.Delay(c_AskAgain, AskState));
+            () => m_Asked = Scope.Delay(c_RetrySeconds, ReadJourney));
     }
 
     private void S_USER_TRAVEL_INFO(S_USER_TRAVEL_INFO reply)
@@ -217,7 +217,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         {
             // The journey has ended, but the answer about its end was lost.
             m_OnTravelEnd = null;
-            Scope.Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), end => OnTravelEnd(end, onTravelEnd), AskState);
+            Scope.Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), end => OnTravelEnd(end, onTravelEnd), ReadJourney);
             return;
         }
 

@@ -4,28 +4,28 @@ namespace Vantry.Game;
 public partial class Board
 {
     // The part of the view that a figure covers, measured from its feet, and how far it goes to stand better.
-    private const float c_HalfWidth = 2;
-    private const float c_Height = 5;
-    private const float c_Toes = 0.3f;
-    private const float c_Far = 18;
+    private const float c_FigureHalfWidth = 2;
+    private const float c_FigureHeight = 5;
+    private const float c_BelowFeet = 0.3f;
+    private const float c_MaxStepAside = 18;
 
     // A figure goes this much further for each item that it hides less.
-    private const float c_Detour = 12;
+    private const float c_DetourPerItem = 12;
 
     /// <summary>The elves and players that stand still on this board.</summary>
-    public List<Node> Idlers { get; } = [];
+    public List<Node> IdleFigures { get; } = [];
 
     /// <summary>Free land near a figure where it hides fewer items and other figures than now; null if there is none.</summary>
     public MetaTile? FindPlaceAside(Node figure)
     {
         var now = figure.LocalPosition.ToVector2();
-        float least = c_Detour * CountHidden(now, figure);
+        float least = c_DetourPerItem * CountHidden(now, figure);
         BoardTile? best = null;
         foreach (var tile in least == 0 ? [] : WalkableTiles)
         {
             // Distances vary a little, so that two figures that stand on one spot choose different places.
             float cost = Vector2.Distance(now, tile.Pos.ToVector2()) * (1 + Random.Shared.NextSingle() / 2);
-            if (cost < Math.Min(c_Far, least) && tile is { IsFree: true, IsSubscriber: false } && (cost += c_Detour * CountHidden(tile.Pos.ToVector2(), figure)) < least)
+            if (cost < Math.Min(c_MaxStepAside, least) && tile is { IsFree: true, IsSubscriber: false } && (cost += c_DetourPerItem * CountHidden(tile.Pos.ToVector2(), figure)) < least)
             {
                 best = tile;
                 least = cost;
@@ -36,21 +36,21 @@ public partial class Board
     }
 
     /// <summary>Where a figure that walks about goes: a place where it hides nothing, if there is one.</summary>
-    public Vector3 GetRandomGoal() => RandomOf(WalkableTiles.FindAll(tile => CountHidden(tile.Pos.ToVector2(), null) == 0))?.Pos ?? GetRandomWalkablePos();
+    public Vector3 GetRandomWalkGoal() => RandomOf(WalkableTiles.FindAll(tile => CountHidden(tile.Pos.ToVector2(), null) == 0))?.Pos ?? GetRandomWalkablePos();
 
     private int CountHidden(Vector2 feet, Node? figure)
     {
         int count = 0;
-        foreach (var other in Idlers)
+        foreach (var other in IdleFigures)
         {
-            count += other != figure && Vector2.Distance(other.LocalPosition.ToVector2(), feet) < c_HalfWidth ? 1 : 0;
+            count += other != figure && Vector2.Distance(other.LocalPosition.ToVector2(), feet) < c_FigureHalfWidth ? 1 : 0;
         }
 
         var (x, y) = GameUtility.GetCoordByTilePos(feet);
         for (int i = 0; i < 9; i++)
         {
             if (GetTile(x + i / 3, y + i % 3) is { IsFree: false, IsHidden: false } tile && tile.Pos.ToVector2() - feet is var way
-                && Math.Abs(way.X) < c_HalfWidth && way.Y > -c_Toes && way.Y < c_Height)
+                && Math.Abs(way.X) < c_FigureHalfWidth && way.Y > -c_BelowFeet && way.Y < c_FigureHeight)
             {
                 count++;
             }

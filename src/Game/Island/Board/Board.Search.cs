@@ -16,7 +16,7 @@ public partial class Board
     public bool TileMeetsOccupyRequirements(int coordX, int coordY, int metaWidth, int metaHeight,
         bool allowOccupiedTile, bool allowDeadTile) =>
         !WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, metaWidth, metaHeight)
-        && Fits(coordX, coordY, metaWidth, metaHeight, tile => !tile.IsSubscriber && !tile.IsTaken
+        && Fits(coordX, coordY, metaWidth, metaHeight, tile => !tile.IsSubscriber && !tile.IsBlocked
             && (allowOccupiedTile || tile.IsFree) && (allowDeadTile || !tile.Dead));
 
     /// <summary>

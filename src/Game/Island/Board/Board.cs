@@ -43,7 +43,7 @@ public abstract partial class Board : IManager
 
         foreach (var tile in All)
         {
-            tile.SetDirectionalLink(Beside(tile, -1, 0), Beside(tile, 1, 0), Beside(tile, 0, 1), Beside(tile, 0, -1));
+            tile.SetDirectionalLink(GetNeighbour(tile, -1, 0), GetNeighbour(tile, 1, 0), GetNeighbour(tile, 0, 1), GetNeighbour(tile, 0, -1));
         }
     }
 
@@ -158,12 +158,12 @@ public abstract partial class Board : IManager
             tile.Release();
         }
 
-        Forget();
+        Reset();
     }
 
     public void Dispose()
     {
-        Forget();
+        Reset();
         GC.SuppressFinalize(this);
     }
 
@@ -177,12 +177,12 @@ public abstract partial class Board : IManager
         }
 
         m_Tiles![tile.X + m_CenterXIndex, tile.Y + m_CenterYIndex] = tile;
-        Sort(tile);
+        IndexTile(tile);
         return true;
     }
 
     /// <summary>Puts a new or changed tile into the lists that it belongs to.</summary>
-    protected void Sort(BoardTile tile)
+    protected void IndexTile(BoardTile tile)
     {
         Array.ForEach(Lists, tiles => tiles.Remove(tile));
         if (tile.IsPierced)
@@ -199,7 +199,7 @@ public abstract partial class Board : IManager
     }
 
     /// <summary>Adds a tile to the lists of living land, even if the item on it is still dead.</summary>
-    protected void SortAsLiving(BoardTile tile)
+    protected void IndexAsLiving(BoardTile tile)
     {
         DeadTiles.Remove(tile);
         AddOnce(LivingTiles, tile, belongs: true);
@@ -226,7 +226,7 @@ public abstract partial class Board : IManager
 
     private List<BoardTile>[] Lists => [LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles];
 
-    private BoardTile? Beside(BoardTile tile, int x, int y) => GetTile(tile.X + x, tile.Y + y, ignorePierced: false);
+    private BoardTile? GetNeighbour(BoardTile tile, int x, int y) => GetTile(tile.X + x, tile.Y + y, ignorePierced: false);
 
     private static BoardTile? RandomOf(List<BoardTile> tiles) => tiles.Count > 0 ? tiles[Random.Shared.Next(tiles.Count)] : null;
 
@@ -239,11 +239,11 @@ public abstract partial class Board : IManager
         }
     }
 
-    private void Forget()
+    private void Reset()
     {
         m_Tiles = null;
         m_IsCreateTileCtrlComplete = false;
         Array.ForEach(Lists, static tiles => tiles.Clear());
-        Idlers.Clear();
+        IdleFigures.Clear();
     }
 }

@@ -28,7 +28,7 @@ public abstract partial class BoardItem
         EntityId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowItemEntity(type, new ItemEntityData(EntityId, isInit && MetaTile != null ? MetaTile.Center : Pos)
         {
-            Scale = Scale, ItemCtrl = this, IsAfterInitPlayGetAnim = IsWon(isInit),
+            Scale = Scale, ItemCtrl = this, IsAfterInitPlayGetAnim = PlaysWonEffect(isInit),
             OnShow = entity =>
             {
                 OnSeen(entity, isInit);
@@ -51,7 +51,7 @@ public abstract partial class BoardItem
     protected virtual string? TemplateName => null;
 
     /// <summary>Whether the item appears with the effect for something that was won.</summary>
-    protected virtual bool IsWon(bool isInit) => !isInit;
+    protected virtual bool PlaysWonEffect(bool isInit) => !isInit;
 
     /// <summary>Plays the animation of an item that appears, at once or after it has glided to its tiles.</summary>
     protected virtual void OnSeen(BoardItemEntity entity, bool isInit)

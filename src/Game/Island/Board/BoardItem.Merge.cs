@@ -24,15 +24,15 @@ public abstract partial class BoardItem
     /// Where the item is dropped if the player holds it here. Equal items that touch only at a corner look like neighbours, so whoever holds it over one
     /// of them means the place between them.
     /// </summary>
-    public MetaTile AimAt(MetaTile held)
+    public MetaTile GetDropPlace(MetaTile held)
     {
-        if (!ItemDef.Mergable || IsLock || MergesOnlyOntoLike || !IsLikeMe(held) || MergesAt(held))
+        if (!ItemDef.Mergable || IsLock || MergesOnlyOntoLike || !MergesWith(held) || MergesAt(held))
         {
             return held;
         }
 
         (int X, int Y)[] corners = [(-W, -H), (-W, H), (W, -H), (W, H)];
-        return corners.Where(corner => IsLikeMe(PlaceAt(corner.X, corner.Y))).SelectMany(corner => (MetaTile?[])[PlaceAt(corner.X, 0), PlaceAt(0, corner.Y)])
+        return corners.Where(corner => MergesWith(PlaceAt(corner.X, corner.Y))).SelectMany(corner => (MetaTile?[])[PlaceAt(corner.X, 0), PlaceAt(0, corner.Y)])
             .OfType<MetaTile>().Where(place => !place.Dead && place.OccupantsCanBePushedOutAndOccupiedBy(this) && MergesAt(place))
             .MinBy(static place => place.Occupied) ?? held;
 
@@ -43,9 +43,9 @@ public abstract partial class BoardItem
     /// Where the item merges with equal ones on dead land if the player holds it over one of them: the nearest living place beside any of them. Null if
     /// there is none.
     /// </summary>
-    public MetaTile? AimBesideDead((int X, int Y) coord)
+    public MetaTile? FindDropBesideDead((int X, int Y) coord)
     {
-        var alike = FindDeadAlike(coord);
+        var alike = FindMergeableOnDeadLand(coord);
         return alike
             .SelectMany(other => Board.GetMetaTileRing(other.X, other.Y, other.W, other.H, 1, W, H, allowOccupiedTile: true, allowDeadTile: false))
             .Where(place => place.OccupantsCanBePushedOutAndOccupiedBy(this) && FindPartners(place) is var partners && Merging.IsEnough(partners.Count)
@@ -54,20 +54,20 @@ public abstract partial class BoardItem
     }
 
     /// <summary>The equal items that lie together on dead land, if the player holds this one over one of them, and can merge it beside them.</summary>
-    public HashSet<BoardItem> FindDeadAlike((int X, int Y) coord)
+    public HashSet<BoardItem> FindMergeableOnDeadLand((int X, int Y) coord)
     {
-        if (!ItemDef.Mergable || IsLock || MergesOnlyOntoLike || Board.GetMetaTile(coord.X, coord.Y, W, H) is not { Dead: true } held || !IsLikeMe(held))
+        if (!ItemDef.Mergable || IsLock || MergesOnlyOntoLike || Board.GetMetaTile(coord.X, coord.Y, W, H) is not { Dead: true } held || !MergesWith(held))
         {
             return [];
         }
 
-        return [.. held.GetOccupants().Where(IsLikeMe), .. FindPartners(held)];
+        return [.. held.GetOccupants().Where(MergesWith), .. FindPartners(held)];
     }
 
     /// <summary>Whether the item merges if the player drops it here.</summary>
-    public bool MergesIfHeldAt((int X, int Y) coord) => AimBesideDead(coord) != null
+    public bool MergesIfHeldAt((int X, int Y) coord) => FindDropBesideDead(coord) != null
         || ItemDef.Mergable && !IsLock && Board.GetMetaTile(coord.X, coord.Y, W, H) is { Dead: false } held
-        && AimAt(held) is var place && (!MergesOnlyOntoLike || IsLikeMe(place)) && MergesAt(place);
+        && GetDropPlace(held) is var place && (!MergesOnlyOntoLike || MergesWith(place)) && MergesAt(place);
 
     public void CheckForMergePartners()
     {
@@ -88,12 +88,12 @@ public abstract partial class BoardItem
     }
 
     /// <summary>All others on the board that merge with this one.</summary>
-    public IEnumerable<BoardItem> GetAlike() => Board.GetItems(ItemDef.ID).Where(IsLikeMe);
+    public IEnumerable<BoardItem> GetMergeableItems() => Board.GetItems(ItemDef.ID).Where(MergesWith);
 
     /// <summary>Whether another item that merges with this one stands there.</summary>
-    public bool IsLikeMe(MetaTile? place) => place?.GetOccupants().Exists(IsLikeMe) == true;
+    public bool MergesWith(MetaTile? place) => place?.GetOccupants().Exists(MergesWith) == true;
 
-    private bool IsLikeMe(BoardItem other) => other != this && other.MergeKind == MergeKind;
+    private bool MergesWith(BoardItem other) => other != this && other.MergeKind == MergeKind;
 
     private bool MergesAt(MetaTile place) => Merging.IsEnough(FindPartners(place).Count);
 
@@ -132,7 +132,7 @@ public abstract partial class BoardItem
     }
 
     /// <summary>Whether it lies with enough of its like, but has no next level.</summary>
-    public bool IsAtItsLast => ItemDef is { Mergable: false, Level: > 1 } && (TargetMetaTile ?? MetaTile) is { Dead: false } place && Merging.IsEnough(FindPartners(place).Count);
+    public bool IsAtLastLevel => ItemDef is { Mergable: false, Level: > 1 } && (TargetMetaTile ?? MetaTile) is { Dead: false } place && Merging.IsEnough(FindPartners(place).Count);
 
     public bool IsEnoughToMerge(int partners) => Merging.IsEnough(partners);
     public virtual bool EnoughMergePartners() => Merging.IsEnough(m_MergePartners.Count);
@@ -206,7 +206,7 @@ public abstract partial class BoardItem
     {
         if (m_MergePartners.Count > 0 && (TargetMetaTile ?? MetaTile) is { } target)
         {
-            var plan = Merging.Plan(this, m_MergePartners, target);
+            var plan = Merging.PlanMerge(this, m_MergePartners, target);
             ClearMergePartners(false);
             Merging.Start(plan);
         }

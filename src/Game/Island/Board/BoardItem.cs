@@ -147,7 +147,7 @@ public abstract partial class BoardItem
         OccupyMetaTile(newMetaTile);
         Entity?.BackToMetaTile();
         GameEntry.Sound.PlayUISound(pushed.Count > 0 ? SoundId.Push : SoundId.Put);
-        TellMoved(origin, newMetaTile, pushed);
+        SendMove(origin, newMetaTile, pushed);
     }
 
     /// <summary>Removes the item from its map, with everything that refers to it there.</summary>
@@ -160,7 +160,7 @@ public abstract partial class BoardItem
     }
 
     /// <summary>Call it when the item has come to the map.</summary>
-    protected void Arrive() => Available = true;
+    protected void MarkAvailable() => Available = true;
 
     protected virtual void Clear()
     {
@@ -183,7 +183,7 @@ public abstract partial class BoardItem
     /// <summary>Takes an item without a place off the board. The server returns it in a bubble.</summary>
     protected abstract void Leave();
 
-    protected abstract void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed);
+    protected abstract void SendMove(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed);
 
     // All items leave their places first, because one may move to where another one stood.
     private List<Pushed> PushOccupants(MetaTile target)

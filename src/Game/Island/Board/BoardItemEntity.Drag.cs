@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What a dragged item shows: where it would be dropped, and what would happen there.
 public abstract partial class BoardItemEntity
 {
-    private const int c_ShownNumber = 5;
+    private const int c_MinShownNumber = 5;
     private const int c_HighlightPriority = 90;
     private const float c_PushTime = 0.2f;
     private static readonly Vector2 s_PushedAside = new(-2, 0);
@@ -20,7 +20,7 @@ public abstract partial class BoardItemEntity
     protected List<BoardItemEntity> m_HighlightMergableItems { get; } = [];
 
     /// <summary>Whether the place under the dragged item has something into which it can be put.</summary>
-    public virtual bool IsAwaited => false;
+    public virtual bool HasReceiver => false;
 
     private SKColor HighlightColor => Ctrl.IsLock || !ItemDef.Mergable ? s_Barred : s_Free;
 
@@ -42,19 +42,19 @@ public abstract partial class BoardItemEntity
 
         if (!newTargetTile.Equals(ctrl.TargetMetaTile))
         {
-            Aim(newTargetTile.Equals(ctrl.MetaTile) ? ctrl.MetaTile : newTargetTile, isNeedCheck);
+            SetDropTarget(newTargetTile.Equals(ctrl.MetaTile) ? ctrl.MetaTile : newTargetTile, isNeedCheck);
         }
     }
 
     /// <summary>Called when the dragged item is over one like it, and its own place is where they can merge. It needs no other goal for that.</summary>
-    public void OnHeldOverNeighbour() => Aim(Ctrl.MetaTile!, isNeedCheck: true);
+    public void OnHeldOverNeighbour() => SetDropTarget(Ctrl.MetaTile!, isNeedCheck: true);
 
     /// <summary>Moves the item to a tapped place, or puts it into what stands there.</summary>
-    public void GoTo(MetaTile target)
+    public void MoveToTarget(MetaTile target)
     {
-        if (TryBeAwaited(target))
+        if (TrySetReceiver(target))
         {
-            PutIntoAwaiting();
+            PutIntoReceiver();
         }
         else
         {
@@ -63,15 +63,15 @@ public abstract partial class BoardItemEntity
     }
 
     /// <summary>The place under the finger that waits for this item.</summary>
-    public virtual (int X, int Y)? FindAwaiting(Vector2 finger) => null;
+    public virtual (int X, int Y)? FindReceiver(Vector2 finger) => null;
 
     /// <summary>Puts the item into what waits for it.</summary>
-    public virtual void PutIntoAwaiting() => BackToMetaTile();
+    public virtual void PutIntoReceiver() => BackToMetaTile();
 
     /// <summary>Ends the drag without an effect: the item returns to its tiles.</summary>
-    public void GiveDragUp()
+    public void CancelDrag()
     {
-        StopAwaiting();
+        ClearReceiver();
         Ctrl.ClearMergePartners(false);
         BackToMetaTile();
     }
@@ -124,7 +124,7 @@ public abstract partial class BoardItemEntity
             return;
         }
 
-        foreach (var item in Ctrl.GetAlike())
+        foreach (var item in Ctrl.GetMergeableItems())
         {
             if (item is { IsLock: false, Entity: { AvailableForGeneralUse: true } entity })
             {
@@ -143,7 +143,7 @@ public abstract partial class BoardItemEntity
     /// <param name="num">The number of items that would merge, including this one.</param>
     public void ShowMergerNumberUI(int num)
     {
-        if (num < c_ShownNumber || !SettingManager.Instance.Merger_NumSetting)
+        if (num < c_MinShownNumber || !SettingManager.Instance.Merger_NumSetting)
         {
             HideMergerNumberUI();
             return;
@@ -206,19 +206,19 @@ public abstract partial class BoardItemEntity
     }
 
     /// <summary>Whether something at a place can take the item in. If so, it shows that.</summary>
-    protected virtual bool TryBeAwaited(MetaTile target) => false;
+    protected virtual bool TrySetReceiver(MetaTile target) => false;
 
-    protected virtual void StopAwaiting()
+    protected virtual void ClearReceiver()
     {
     }
 
-    private void Aim(MetaTile target, bool isNeedCheck)
+    private void SetDropTarget(MetaTile target, bool isNeedCheck)
     {
         var ctrl = Ctrl;
         ctrl.SetTargetMetaTile(target);
         ctrl.ClearMergePartners(false);
-        StopAwaiting();
-        if (isNeedCheck && !TryBeAwaited(target) && FindPartners(target))
+        ClearReceiver();
+        if (isNeedCheck && !TrySetReceiver(target) && UpdateMergePartners(target))
         {
             UpdateOverlapPushItemList();
         }
@@ -238,7 +238,7 @@ public abstract partial class BoardItemEntity
     }
 
     // Returns whether items under the dragged one would be pushed aside by a drop.
-    private bool FindPartners(MetaTile target)
+    private bool UpdateMergePartners(MetaTile target)
     {
         var ctrl = Ctrl;
         if (target.CanBeOccupiedBy(ctrl))

@@ -42,7 +42,7 @@ public abstract class BoardTile(int x, int y)
     public virtual bool IsHidden => false;
 
     /// <summary>Whether no item can be placed here, even by pushing others aside.</summary>
-    public virtual bool IsTaken => false;
+    public virtual bool IsBlocked => false;
 
     /// <summary>Whether nothing stands here, and nothing that will do so is being created.</summary>
     public virtual bool IsFree => !Occupied;

@@ -4,7 +4,7 @@ public sealed partial class ItemEntityAnim
 {
     private const int c_EffectPriority = 100;
     private const float c_Endless = 0;
-    private const float c_Usual = 2;
+    private const float c_EffectTime = 2;
 
     // The effects that have to be hidden when the entity is, or earlier.
     private readonly List<int> m_EffectSerialIds = [];
@@ -25,7 +25,7 @@ public sealed partial class ItemEntityAnim
     public void PlayWaitToBeFilledEffect() => ShowTracked("CanPutEff", c_Endless);
 
     /// <summary>Plays the effect for an item that was won.</summary>
-    public void PlayGetAnim() => ShowTracked("ObtainEff", c_Usual, data =>
+    public void PlayGetAnim() => ShowTracked("ObtainEff", c_EffectTime, data =>
     {
         data.SortingLayerID = m_Owner.SortingGroup.Layer;
         data.SortingOrder = m_Owner.SortingGroup.Order - 1;
@@ -37,7 +37,7 @@ public sealed partial class ItemEntityAnim
     {
         if (m_Owner.ItemDef.TapParticles != "")
         {
-            ShowEffect(m_Owner.ItemDef.TapParticles, c_Usual);
+            ShowEffect(m_Owner.ItemDef.TapParticles, c_EffectTime);
         }
     }
 
@@ -45,14 +45,14 @@ public sealed partial class ItemEntityAnim
     public void PlayResponseWorkAnim()
     {
         ReformedAnim(0.1f);
-        ShowEffect("DoubleTapEff", c_Usual);
+        ShowEffect("DoubleTapEff", c_EffectTime);
     }
 
     public void PlaySellAnim()
     {
         GameEntry.Sound.PlaySound(SoundId.Sell, m_Owner.Node);
         ReformedAnim(0.1f);
-        ShowEffect("SellEff", c_Usual);
+        ShowEffect("SellEff", c_EffectTime);
     }
 
     public void PlayStarUpAnim()

@@ -45,7 +45,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         m_Sequence?.End();
         m_Sequence = null;
         Motions.EndAll(AnimTarget);
-        m_Body?.Rim = default;
+        m_Body?.OutlineColor = default;
     }
 
     /// <summary>Ends all animations, and returns the picture to its resting pose.</summary>
@@ -131,7 +131,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
     {
         StopAllAnims();
         CloseAllEffects();
-        m_Body?.Rim = SKColors.White;
+        m_Body?.OutlineColor = SKColors.White;
         var lean = direction.Length() > 1e-5f ? Vector2.Normalize(direction) * c_Lean : Vector2.Zero;
         var leaning = AnimTarget.MoveTo(lean.ToVector3(), c_LeanTime).SetEase(Eases.OutSine);
         m_Sequence = AnimTarget.Scope.Sequence().Append(leaning).AppendCallback(() =>

@@ -65,7 +65,7 @@ public sealed class ItemMergePartnerInfo(BoardItem item, bool isDestroy)
     public int NewCoordX { get; set; }
     public int NewCoordY { get; set; }
 
-    public bool Leaves => isDestroy || IsBubble;
+    public bool LeavesBoard => isDestroy || IsBubble;
 }
 
 /// <summary>Something that a merge brings.</summary>
@@ -74,7 +74,7 @@ public abstract class ItemMergeResultInfo(int configId)
     public int ConfigId => configId;
 
     /// <summary>Whether the result stands on the board, if there is a place for it. Others, such as currencies, don't.</summary>
-    public bool IsThing { get; set; }
+    public bool IsBoardItem { get; set; }
     public bool IsBubble { get; set; }
     public int CoordX { get; set; }
     public int CoordY { get; set; }

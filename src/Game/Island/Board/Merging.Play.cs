@@ -21,12 +21,12 @@ public abstract partial class Merging
     {
         var step = plan.MergeProcess[0];
         bool isFive = step.Partners.Count > 3;
-        Gather(plan, 0);
+        FlyTogether(plan, 0);
         plan.StarSequence = m_Replays.Delay(0.12f, () =>
         {
             Effects.Play(isFive ? "MergeFiveEff" : "MergeEff", Root, plan.MetaTile.Center);
             PlayMergeSound(isFive ? SoundId.MergeFive1 : SoundId.MergeThree1, step.Merged.Level, 8);
-            foreach (var input in plan.InputsOf(0).Where(static input => input.Leaves))
+            foreach (var input in plan.InputsOf(0).Where(static input => input.LeavesBoard))
             {
                 input.Item.HideEntity();
             }
@@ -38,7 +38,7 @@ public abstract partial class Merging
     /// <param name="onComplete">Called before the places that were kept free are given back.</param>
     protected void ItemMerge(ItemMergeInfo plan, Action onComplete)
     {
-        foreach (var input in plan.Inputs.Where(static input => input.Leaves))
+        foreach (var input in plan.Inputs.Where(static input => input.LeavesBoard))
         {
             input.Item.Unregister();
         }
@@ -62,7 +62,7 @@ public abstract partial class Merging
         finally
         {
             // If the animation is interrupted, items that are used up must still leave the board.
-            foreach (var input in plan.Inputs.Where(static input => input.Leaves))
+            foreach (var input in plan.Inputs.Where(static input => input.LeavesBoard))
             {
                 input.Item.Release();
             }
@@ -81,19 +81,19 @@ public abstract partial class Merging
         Array.ForEach(inputs, static input => input.Item.OnMergeReached());
         if (processIndex > 0)
         {
-            Gather(plan, processIndex);
+            FlyTogether(plan, processIndex);
             yield return Wait.Seconds(0.12f);
             Effects.Play("ChainMergeEff", Root, plan.MetaTile.Center);
             PlayMergeSound(SoundId.MergeChain1, processIndex, 6);
         }
 
-        foreach (var input in inputs.Where(static input => input.Leaves))
+        foreach (var input in inputs.Where(static input => input.LeavesBoard))
         {
             input.Item.Release();
         }
 
         yield return Wait.Seconds(0.05f);
-        Settle(plan, step, inputs);
+        PlaceResults(plan, step, inputs);
         yield return Wait.Seconds(0.2f);
         if (processIndex == 0)
         {
@@ -107,7 +107,7 @@ public abstract partial class Merging
     }
 
     // Ends what the items are doing, and moves them to the place of the merge.
-    private static void Gather(ItemMergeInfo plan, int processIndex)
+    private static void FlyTogether(ItemMergeInfo plan, int processIndex)
     {
         foreach (var entity in plan.InputsOf(processIndex).Select(static input => input.Item.Entity))
         {
@@ -116,9 +116,9 @@ public abstract partial class Merging
     }
 
     // Items that are left over leave their places first. Then products and items take the planned ones.
-    private void Settle(ItemMergeInfo plan, ItemMergeProcessInfo step, ItemMergePartnerInfo[] inputs)
+    private void PlaceResults(ItemMergeInfo plan, ItemMergeProcessInfo step, ItemMergePartnerInfo[] inputs)
     {
-        ItemMergePartnerInfo[] kept = [.. inputs.Where(static input => !input.Leaves)];
+        ItemMergePartnerInfo[] kept = [.. inputs.Where(static input => !input.LeavesBoard)];
         foreach (var input in kept)
         {
             input.Item.VacateMetaTile();
@@ -172,7 +172,7 @@ public abstract partial class Merging
         if (guide.mergeTimes >= c_MergesBeforeTip && guide.mergeTipTimes <= 0)
         {
             // Whoever merges on before it comes would otherwise see it once for each merge.
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm, mapId: MapMgr.Instance.MapId) { Holds = () => guide is { mergeTimes: >= c_MergesBeforeTip, mergeTipTimes: <= 0 } });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm, mapId: MapMgr.Instance.MapId) { IsStillNeeded = () => guide is { mergeTimes: >= c_MergesBeforeTip, mergeTipTimes: <= 0 } });
         }
     }
 }

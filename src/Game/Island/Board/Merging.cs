@@ -19,16 +19,16 @@ public abstract partial class Merging(Board board)
     protected virtual bool IsMerge5 => SettingManager.Instance.Five_MergerSetting;
 
     /// <summary>Whether products merge with equal items around them.</summary>
-    protected virtual bool GoesOn => SettingManager.Instance.Continuous_MergerSetting;
+    protected virtual bool MergesInChain => SettingManager.Instance.Continuous_MergerSetting;
 
     public bool IsEnough(int partners) => partners >= (IsMerge5 ? 4 : 2);
 
-    public ItemMergeInfo Plan(BoardItem initiator, IReadOnlyCollection<BoardItem> partners, MetaTile target)
+    public ItemMergeInfo PlanMerge(BoardItem initiator, IReadOnlyCollection<BoardItem> partners, MetaTile target)
     {
         var step = new ItemMergeProcessInfo(partners.First().ItemDef, partners, isInitiatorFirst: true, IsMerge5);
         var plan = new ItemMergeInfo(target, new ItemMergePartnerInfo(initiator, step.IsAllUsed)) { MergeProcess = { step } };
         // The best stand-ins can be merged, too, but become nothing.
-        if (GoesOn && step.Products is [var product, ..] && RowOf(product.ConfigId) is { } row && (row.HasCombosObj1 || row.CheckExtraCombos))
+        if (MergesInChain && step.Products is [var product, ..] && RowOf(product.ConfigId) is { } row && (row.HasCombosObj1 || row.CheckExtraCombos))
         {
             RecursiveFindChainMerge(plan, 0, row, MergeRules.KindAfter(partners.First().MergeKind, RowOf));
         }
@@ -95,7 +95,7 @@ public abstract partial class Merging(Board board)
     }
 
     /// <summary>Forgets all merges, because the board is left or loaded again.</summary>
-    public void Forget()
+    public void Reset()
     {
         m_Merges.Clear();
         m_Replays.Restart();
@@ -131,7 +131,7 @@ public abstract partial class Merging(Board board)
     {
         List<BoardItem> more = [];
         plan.MetaTile.RecursiveFindMergePartners(kind, more, null);
-        if (IsEnough(more.Count) && PlaceRules.CanMeet([.. more.Select(static item => item.MetaTile!.Footprint)], row.W, row.H))
+        if (IsEnough(more.Count) && PlaceRules.CanTouchAll([.. more.Select(static item => item.MetaTile!.Footprint)], row.W, row.H))
         {
             plan.MergeProcess[lastProcessIndex].Products[0].IsParticipateChainMerge = true;
             plan.MergeProcess.Add(new ItemMergeProcessInfo(row, more, isInitiatorFirst: false, IsMerge5));
@@ -169,7 +169,7 @@ public abstract partial class Merging(Board board)
         Place(step.ExtraProducts);
         Place(step.GlassPots);
         // Copies without a place aren't made.
-        step.GlassPots.RemoveAll(static pot => !pot.IsThing || pot.IsBubble);
+        step.GlassPots.RemoveAll(static pot => !pot.IsBoardItem || pot.IsBubble);
         RecursiveFindEmptyTileForItemMerge(plan, processIndex + 1);
         foreach (var input in inputs)
         {
@@ -181,7 +181,7 @@ public abstract partial class Merging(Board board)
             foreach (var result in results)
             {
                 var row = RowOf(result.ConfigId);
-                result.IsThing = row != null;
+                result.IsBoardItem = row != null;
                 if (row != null && result is not ItemMergeProductInfo { IsParticipateChainMerge: true })
                 {
                     (result.IsBubble, result.CoordX, result.CoordY) = Reserve(row.W, row.H);

@@ -8,5 +8,5 @@ public partial class OperationResourceParams
     /// <summary>New items without a place get one near this.</summary>
     public MetaTile? UnoccupiedItemSearchAnchor;
 
-    internal partial void FreePlaces() => SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+    internal partial void ReleasePlaces() => SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
 }

@@ -34,9 +34,9 @@ internal readonly record struct Rank(int Length, int Turns, bool IsBent, int Ord
 public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
 {
     // The search for walkable land ends at this distance in tiles, because no map is larger.
-    private const int c_Widest = 100;
-    private const int c_BesideTile = 288;
-    private const int c_AtPoint = 144;
+    private const int c_MaxSearchTiles = 100;
+    private const int c_MaxDistanceToTile = 288;
+    private const int c_MaxDistanceToPoint = 144;
 
     // A step through fog costs as much as this many others, so that fog is avoided unless the detour is longer.
     private const int c_ThroughFog = 4;
@@ -137,7 +137,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     /// <summary>The nearest walkable place; the same place if there is none.</summary>
     public static Vector3 FindCanWalkPos(Vector3 now, int count)
     {
-        for (; count < c_Widest; count++)
+        for (; count < c_MaxSearchTiles; count++)
         {
             foreach (var side in s_Around)
             {
@@ -178,7 +178,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     private static bool IsNear(Vector3 position, Vector3 goal, bool isTile)
     {
         int distance = (int)(GetDistance(position.ToVector2(), goal.ToVector2()) * 100);
-        return isTile ? distance <= c_BesideTile : distance < c_AtPoint;
+        return isTile ? distance <= c_MaxDistanceToTile : distance < c_MaxDistanceToPoint;
     }
 
     private static BoardTile? TileAt(Vector2 pos)

@@ -10,7 +10,7 @@ public partial class ElfEntity
     private int m_SelectedEntityId;
     private int m_GuideScreenMaskId;
 
-    private static bool Perhaps => Random.Shared.Next(2) == 1;
+    private static bool RandomBool => Random.Shared.Next(2) == 1;
 
     public void PlayEmoji(string emojiName)
     {
@@ -23,11 +23,11 @@ public partial class ElfEntity
         }
     }
 
-    public void PlayRestEmojiBySleepComplete() => PlayPerhaps(ElfInfo.DRElf.RandomRestEmojiName, isReplacing: true);
-    public void PlayClickEmojiBySelectedSelf() => PlayPerhaps(ElfInfo.DRElf.RandomClickEmojiName, isReplacing: true);
-    public void PlayWorkEmojiByHarvest() => PlayPerhaps(ElfInfo.DRElf.RandomWorkEmojiName, isReplacing: false);
-    public void PlayEmojiByNightToDay() => PlayPerhaps(ElfInfo.DRElf.RandomClickEmojiName, isReplacing: false);
-    public void PlayEmojiByDayToNight() => PlayPerhaps(ElfInfo.DRElf.RandomRestEmojiName, isReplacing: false);
+    public void PlayRestEmojiBySleepComplete() => PlayEmojiByChance(ElfInfo.DRElf.RandomRestEmojiName, isReplacing: true);
+    public void PlayClickEmojiBySelectedSelf() => PlayEmojiByChance(ElfInfo.DRElf.RandomClickEmojiName, isReplacing: true);
+    public void PlayWorkEmojiByHarvest() => PlayEmojiByChance(ElfInfo.DRElf.RandomWorkEmojiName, isReplacing: false);
+    public void PlayEmojiByNightToDay() => PlayEmojiByChance(ElfInfo.DRElf.RandomClickEmojiName, isReplacing: false);
+    public void PlayEmojiByDayToNight() => PlayEmojiByChance(ElfInfo.DRElf.RandomRestEmojiName, isReplacing: false);
 
     public void ShowSelected()
     {
@@ -84,9 +84,9 @@ public partial class ElfEntity
         m_GuideScreenMaskId = 0;
     }
 
-    private void PlayPerhaps(string emojiName, bool isReplacing)
+    private void PlayEmojiByChance(string emojiName, bool isReplacing)
     {
-        if ((isReplacing || m_UIElfEmoji.Entity == null) && Perhaps)
+        if ((isReplacing || m_UIElfEmoji.Entity == null) && RandomBool)
         {
             PlayEmoji(emojiName);
         }

@@ -44,7 +44,7 @@ public partial class ElfEntity
     public void UnTagWorkTarget() => m_WorkTarget = null;
 
     /// <summary>Ends the elf's play with an item, which is free for others then.</summary>
-    public void GetUp()
+    public void StopInteracting()
     {
         if (m_WorkTarget is ItemEntity item && item.InteractiveProduceWorker == this)
         {
@@ -122,7 +122,7 @@ public partial class ElfEntity
     {
         bubbleEntity.SetHarvestBubbleEntityAnimPlay();
         m_HarvestBubble = bubbleEntity;
-        SpineAnim.PlayOver(ElfBody.Carry);
+        SpineAnim.PlayOverlay(ElfBody.Carry);
         bubbleEntity.SetAppearanceStatus(true);
         bubbleEntity.InteractiveComponent.OnSortingToValue(FliesOver ? "FlyElf" : "ItemAndElf", 0);
         ToMove_PutHarvest(FindPlaceForHarvest());
@@ -156,7 +156,7 @@ public partial class ElfEntity
     {
         var bubble = HarvestBubbleEntity;
         m_HarvestBubble = null;
-        SpineAnim.EndOver();
+        SpineAnim.EndOverlay();
         if (bubble != null)
         {
             bubble.InteractiveComponent.OnSortingRevert();

@@ -6,14 +6,14 @@ public partial class ElfEntity : Entity
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
     // The circle of its face, in which a finger always touches the elf, and that of all of it, in which things come first.
-    private const float c_Face = 0.85f;
-    private const float c_Eyes = 2.4f;
-    private const float c_Body = 1.8f;
-    private const float c_Heart = 2.3f;
-    private const float c_Glow = 2;
-    private const float c_Behind = 0.7f;
-    private const float c_Pace = 1.2f;
-    private const float c_GoIn = 0.3f;
+    private const float c_FaceRadius = 0.85f;
+    private const float c_FaceCenterY = 2.4f;
+    private const float c_BodyRadius = 1.8f;
+    private const float c_BodyCenterY = 2.3f;
+    private const float c_GlowHeight = 2;
+    private const float c_BehindDistance = 0.7f;
+    private const float c_WalkingMargin = 1.2f;
+    private const float c_GoInTime = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;
     private Collider m_Collider2D = null!;
@@ -58,7 +58,7 @@ public partial class ElfEntity : Entity
     public virtual void UpdateInfo(ElfInfo elfInfo) => ElfInfo = elfInfo;
 
     /// <param name="idleTime">The time in seconds. A negative one stands for one cute animation.</param>
-    public void ToIdle(float idleTime) => Do<ElfIdleState>((Order.IdleTime, idleTime));
+    public void ToIdle(float idleTime) => EnterState<ElfIdleState>((Order.IdleTime, idleTime));
 
     public void ToMove_Wander()
     {
@@ -68,7 +68,7 @@ public partial class ElfEntity : Entity
         }
         else
         {
-            Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.Wander));
+            EnterState<ElfMoveState>((Order.MoveReason, ElfMoveReason.Wander));
         }
     }
 
@@ -77,11 +77,11 @@ public partial class ElfEntity : Entity
         if (m_ElfFSM != null)
         {
             PutHarvestBubble(null);
-            Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoWork), (Order.MoveTarget, target), (Order.WorkingMode, workingMode));
+            EnterState<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoWork), (Order.MoveTarget, target), (Order.WorkingMode, workingMode));
         }
     }
 
-    public void ToMove_PutHarvest(MetaTile? putTarget) => Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.PlaceItem), (Order.MoveTarget, putTarget));
+    public void ToMove_PutHarvest(MetaTile? putTarget) => EnterState<ElfMoveState>((Order.MoveReason, ElfMoveReason.PlaceItem), (Order.MoveTarget, putTarget));
 
     public void ToMove_GoHome()
     {
@@ -107,7 +107,7 @@ public partial class ElfEntity : Entity
             elves.GoHomeElfDic.Add(ElfInfo.ElfServerId);
         }
 
-        Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoHome), (Order.MoveTarget, home));
+        EnterState<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoHome), (Order.MoveTarget, home));
     }
 
     /// <summary>Sends the elf to a place near by where it hides less, if there is one.</summary>
@@ -125,13 +125,13 @@ public partial class ElfEntity : Entity
     {
         PutHarvestBubble(null);
         PlayClickEmojiBySelectedSelf();
-        Do<ElfDragState>();
+        EnterState<ElfDragState>();
     }
 
     public void ToWork(ItemEntity target, int elfWorkingModeValue)
     {
         var type = ElfMgr.Instance.GetElfWorkTypeByItem(target);
-        Do<ElfWorkState>((Order.WorkTarget, target), (Order.WorkingMode, (ElfWorkingMode)elfWorkingModeValue), (Order.WorkType, type));
+        EnterState<ElfWorkState>((Order.WorkTarget, target), (Order.WorkingMode, (ElfWorkingMode)elfWorkingModeValue), (Order.WorkType, type));
         if (type is ElfWorkType.Harvest or ElfWorkType.Build)
         {
             PlayWorkEmojiByHarvest();
@@ -150,11 +150,11 @@ public partial class ElfEntity : Entity
     }
 
     /// <summary>Lets the elf disappear through a door.</summary>
-    public void GoIn()
+    public void DisappearThroughDoor()
     {
         DestroyFSM();
         SetColliderStatus(true);
-        WhileShown.Own(Node.ScaleTo(0, c_GoIn).SetEase(Eases.InQuad).OnComplete(() => GameEntry.Entity.TryHideEntity(this)));
+        WhileShown.Own(Node.ScaleTo(0, c_GoInTime).SetEase(Eases.InQuad).OnComplete(() => GameEntry.Entity.TryHideEntity(this)));
     }
 
     public void SetBeingDrag(bool isBeingDrag) => IsDragging = isBeingDrag;
@@ -162,11 +162,11 @@ public partial class ElfEntity : Entity
     public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
 
     /// <summary>Whether a place on the map lies on the elf, from hat to foot, or where it was a moment ago, when the finger set out for it.</summary>
-    public bool IsAt(Vector2 place) => m_Collider2D is { IsEnabled: true, IsFaint: false }
-        && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_Heart)) < c_Body + (m_ElfFSM?.CurrentState is ElfWalkState ? c_Pace : 0);
+    public bool IsAt(Vector2 place) => m_Collider2D is { IsEnabled: true, LetsTouchesThrough: false }
+        && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_BodyCenterY)) < c_BodyRadius + (m_ElfFSM?.CurrentState is ElfWalkState ? c_WalkingMargin : 0);
 
     /// <summary>Whether the elf hides this place of a thing that stands behind it.</summary>
-    public bool Covers(Entity thing, Vector2 place) => thing.Node.Position.Y > Node.Position.Y + c_Behind && SpineAnim.skeletonAnimation?.IsPaintedAt(place) == true;
+    public bool Covers(Entity thing, Vector2 place) => thing.Node.Position.Y > Node.Position.Y + c_BehindDistance && SpineAnim.skeletonAnimation?.IsPaintedAt(place) == true;
 
     /// <summary>Sets the elf's depth to that of the land below it.</summary>
     public void CheckPos()
@@ -185,10 +185,10 @@ public partial class ElfEntity : Entity
     {
         base.OnInit(userData);
         m_SortingGroup = Node.GetOrAdd<SortingGroup>();
-        m_Collider2D = Node.Attach(new CircleCollider { Radius = c_Face, Offset = new Vector2(0, c_Eyes) });
+        m_Collider2D = Node.Attach(new CircleCollider { Radius = c_FaceRadius, Offset = new Vector2(0, c_FaceCenterY) });
         InteractiveComponent = Node.GetOrAdd<ElfEntityInteractive>();
         SpineAnim = Node.GetOrAdd<ElfEntitySpineAnim>();
-        Node.Attach(Glow.Shimmer(c_Glow));
+        Node.Attach(Glow.Shimmer(c_GlowHeight));
     }
 
     protected override void OnShow(object? userData)
@@ -206,7 +206,7 @@ public partial class ElfEntity : Entity
         EntityAnim.ShowMountEffect("Effect/Elf/{0}", ElfInfo.DRElf.MountEffects, this, Node);
         m_ElfFSM = new Fsm<ElfEntity>(this, [ElfIdleState.Create(), ElfMoveState.Create(), ElfDragState.Create(), ElfWorkState.Create(),
             .. s_MoreStates.GetValueOrDefault(MapMgr.Instance.MapDef?.MapType ?? default)?.Invoke() ?? []]);
-        Begin(data.CreatReason);
+        StartStateMachine(data.CreatReason);
         data.OnShow?.Invoke(this, data.onComplete);
         Node.GetOrAdd<SpineItem>().OnRegisterItem(ElfInfo.DRElf.ID, forceIndependent: true, "");
     }
@@ -242,7 +242,7 @@ public partial class ElfEntity : Entity
         }
     }
 
-    private void Begin(int reason)
+    private void StartStateMachine(int reason)
     {
         if (reason is ElfEntityData.New or ElfEntityData.AtThing)
         {
@@ -271,7 +271,7 @@ public partial class ElfEntity : Entity
     }
 
     // The order also restarts a state in which the elf is already.
-    internal void Do<T>(params ReadOnlySpan<(string Name, object? Value)> order) where T : ElfStateBase
+    internal void EnterState<T>(params ReadOnlySpan<(string Name, object? Value)> order) where T : ElfStateBase
     {
         foreach (var (name, value) in order)
         {

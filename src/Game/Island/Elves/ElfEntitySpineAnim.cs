@@ -21,7 +21,7 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
     }
 
     /// <summary>Plays the animation for an elf that appears, over the one for walking.</summary>
-    public void OnAnim_Appear() => skeletonAnimation?.Figure.SetAnimation(ElfBody.Appear, loops: false, 0, 1)?.Complete += _ => EndOver();
+    public void OnAnim_Appear() => skeletonAnimation?.Figure.SetAnimation(ElfBody.Appear, loops: false, 0, 1)?.Complete += _ => EndOverlay();
 
     public void OnAnim_Idle() => Play(m_CanFly ? ElfBody.Hover : ElfBody.Idle, loop: true);
     public void OnAnim_Walk() => Play(m_CanFly ? ElfBody.Fly : ElfBody.Walk, loop: true);

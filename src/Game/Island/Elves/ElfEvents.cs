@@ -52,7 +52,7 @@ public sealed class FashionSelelctedElfRedTipEventArgs : GameEvent<FashionSelelc
 
     public static FashionSelelctedElfRedTipEventArgs Create(int configId, string clothName, Quality quality)
     {
-        var e = Take();
+        var e = Acquire();
         e.ConfigId = configId;
         e.ClothName = clothName;
         e.Quality = quality;
@@ -75,7 +75,7 @@ public sealed class DressChangeSkinSucElftEventArgs : GameEvent<DressChangeSkinS
 
     public static DressChangeSkinSucElftEventArgs Create(List<TAKE_OFF_DRESS> take, List<WEAR_DRESS> wear)
     {
-        var e = Take();
+        var e = Acquire();
         e.take = take;
         e.wear = wear;
         return e;
@@ -102,7 +102,7 @@ public sealed class StarUpCtrlUpdateEventArgs : GameEvent<StarUpCtrlUpdateEventA
 
     public static StarUpCtrlUpdateEventArgs Create(StarUpCtrl starUpCtrl, int star)
     {
-        var e = Take();
+        var e = Acquire();
         e.StarUpCtrl = starUpCtrl;
         e.Star = star;
         return e;

@@ -38,7 +38,7 @@ public sealed class ElfInfo
     public int ShowEntityConfigId => ElfDressId != 0 ? ElfDressId : DRElf.ID;
 
     /// <summary>The name of the elf's figure in its present dress.</summary>
-    public string Figure => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(ElfDressId)?.Prefab ?? DRElf.Look;
+    public string Figure => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(ElfDressId)?.Prefab ?? DRElf.FigureName;
 
     private string Status => ActionStatusValue switch
     {
@@ -75,7 +75,7 @@ public sealed class ElfInfo
         _ => ""
     };
 
-    public string GetActionStatusDesc() => IsInStage ? Texts.Say("关卡中") : Status == "" ? "" : Texts.Get("UI/ElfList/" + Status);
+    public string GetActionStatusDesc() => IsInStage ? Texts.Translate("关卡中") : Status == "" ? "" : Texts.Get("UI/ElfList/" + Status);
 
     public override string ToString() => $"精灵 {DRElf.Name}，id {ElfServerId}，configId {DRElf.ID}";
 }

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 // The friendship of each kind of elf with the player and with other kinds.
 public partial class ElfListManager
 {
-    private const int c_AskAgain = 10;
+    private const int c_RetrySeconds = 10;
 
     // The ids of elves that haven't introduced themselves yet.
     private readonly List<int> m_New = [];
@@ -46,7 +46,7 @@ public partial class ElfListManager
         m_severCheckCount = 2;
         RequestSyncInfo_PreNeedGet(() =>
         {
-            IntroduceLate();
+            IntroduceSavedElves();
             CheckInitComplete();
         }, CheckInitComplete);
         m_FunctionIsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ElfList);
@@ -65,14 +65,14 @@ public partial class ElfListManager
     /// <param name="tab">The tab that is shown first.</param>
     public void OpenDetailForm(int tab = 0)
     {
-        if (LookAt(CurrentKeyID))
+        if (SelectChain(CurrentKeyID))
         {
             GameEntry.UI.OpenUIForm(UIFormId.ElfDetailForm, tab);
         }
     }
 
     /// <summary>Chooses the kind of elf that forms show. Returns false if the player hasn't met it.</summary>
-    public bool LookAt(int chainId)
+    public bool SelectChain(int chainId)
     {
         if (!ChainElfFavorServerData.TryGetValue(chainId, out var species) || !ElfDic.TryGetValue(chainId, out var elves))
         {
@@ -88,19 +88,19 @@ public partial class ElfListManager
     public bool IsKnown(DRElfConfig elf) => elf.Level > 1 || Shown.Contains(elf.ID);
 
     /// <summary>The elf whose turn it is to introduce itself. If it is known, all others that are known and wait for theirs do so with it.</summary>
-    public List<DRElfConfig> NewWith(DRElfConfig elf) => [elf, .. m_New.Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])
+    public List<DRElfConfig> GetIntroductionGroup(DRElfConfig elf) => [elf, .. m_New.Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])
         .Where(each => each != elf && IsKnown(elf) && IsKnown(each))];
 
     /// <summary>Call it when elves have introduced themselves.</summary>
-    public void OnIntroduced(IEnumerable<DRElfConfig> elves)
+    public void MarkIntroduced(IEnumerable<DRElfConfig> elves)
     {
         m_New.RemoveAll(id => elves.Any(elf => elf.ID == id));
-        KeepNew();
+        SaveNewElves();
     }
 
     /// <summary>Lets an elf introduce itself when its turn comes, unless it has done so.</summary>
-    public void AwaitTurn(DRElfConfig elf, bool isTryShowNext = false) =>
-        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { Holds = () => m_New.Contains(elf.ID) }, elf, isTryShowNext);
+    public void QueueIntroduction(DRElfConfig elf, bool isTryShowNext = false) =>
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { IsStillNeeded = () => m_New.Contains(elf.ID) }, elf, isTryShowNext);
 
     /// <param name="level">The level of friendship, from 1.</param>
     public DRElfFavorLevel? GetElfFavor(int level) => ChainElfFavorLevelDicts.GetValueOrDefault(CurrentInfo.KeyChain)?.ElementAtOrDefault(level - 1);
@@ -138,7 +138,7 @@ public partial class ElfListManager
 
         m_Scope.Handle<S_ELF_SPECIES_DATA>(push =>
         {
-            Take(push.ElfSpeciesData, isInit: false);
+            ApplySpecies(push.ElfSpeciesData, isInit: false);
             OnFriendsPush();
         });
         m_Scope.Handle<S_ELF_RELATIONSHIP_INFO_PUSH>(push =>
@@ -174,7 +174,7 @@ public partial class ElfListManager
         ChainElfFavorServerData.Clear();
         foreach (var species in reply.ElfSpeciesList)
         {
-            Take(species, !m_isInitComplete);
+            ApplySpecies(species, !m_isInitComplete);
         }
 
         onDone();
@@ -235,11 +235,11 @@ public partial class ElfListManager
         if (m_refreshTime != 0 && now >= m_refreshTime)
         {
             m_refreshTime = 0;
-            RequestSyncInfo_PreNeedGet(() => FriendsChanged?.Invoke(), () => m_refreshTime = now + c_AskAgain);
+            RequestSyncInfo_PreNeedGet(() => FriendsChanged?.Invoke(), () => m_refreshTime = now + c_RetrySeconds);
         }
     }
 
-    private void Take(ELF_SPECIES_INFO species, bool isInit)
+    private void ApplySpecies(ELF_SPECIES_INFO species, bool isInit)
     {
         ChainElfFavorServerData[species.KeyChain] = species;
         CurrentInfo = CurrentInfo.KeyChain == species.KeyChain ? species : CurrentInfo;
@@ -271,7 +271,7 @@ public partial class ElfListManager
     }
 
     // The last login may have ended before their turn came. Another server may know the player's number, but not these elves.
-    private void IntroduceLate()
+    private void IntroduceSavedElves()
     {
         foreach (string id in SettingManager.NewElves.Split('|'))
         {
@@ -293,12 +293,12 @@ public partial class ElfListManager
         if (!m_New.Contains(elf.ID))
         {
             m_New.Add(elf.ID);
-            KeepNew();
+            SaveNewElves();
         }
 
-        AwaitTurn(elf, isTryShowNext);
+        QueueIntroduction(elf, isTryShowNext);
     }
 
     // Elves that nothing has shown yet are stored with a minus.
-    private void KeepNew() => SettingManager.NewElves = string.Join('|', m_New.Select(id => Shown.Contains(id) ? id : -id));
+    private void SaveNewElves() => SettingManager.NewElves = string.Join('|', m_New.Select(id => Shown.Contains(id) ? id : -id));
 }

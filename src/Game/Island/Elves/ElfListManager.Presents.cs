@@ -6,13 +6,13 @@ namespace Vantry.Game;
 public partial class ElfListManager
 {
     /// <summary>How many presents this kind of elf still takes today.</summary>
-    public static int PresentsLeft(ELF_SPECIES_INFO species) => DailyGiftTimesLimit + species.AddGiveGiftCount - species.GiveGiftCount;
+    public static int GetPresentsLeft(ELF_SPECIES_INFO species) => DailyGiftTimesLimit + species.AddGiveGiftCount - species.GiveGiftCount;
 
     /// <summary>Whether this kind of elf can't be closer to the player.</summary>
     public static bool IsFull(ELF_SPECIES_INFO species) => FavorRules.IsFull(GameEntry.ConfigTable.Tables, species.KeyChain, species.FavorLevel, species.Favor);
 
     /// <summary>This kind of elf if it still takes presents today, else another one that does.</summary>
-    public int WhoTakesPresents(int chainId) => Takes(chainId) ? chainId : ElfDic.Keys.Order().FirstOrDefault(Takes, chainId);
+    public int FindPresentTaker(int chainId) => TakesPresents(chainId) ? chainId : ElfDic.Keys.Order().FirstOrDefault(TakesPresents, chainId);
 
     /// <summary>Asks the server which presents the player can give.</summary>
     public void ELF_SPECIES_GIFT_LIST(Action<IEnumerable<S_ELF_SPECIES_GIFT_LIST_ITEM>> onReply) =>
@@ -39,8 +39,8 @@ public partial class ElfListManager
             onGiven(species.Like.Contains(itemConfigId));
         }, onRefused);
 
-    private bool Takes(int chainId) => ElfDic.GetValueOrDefault(chainId) is { Count: > 0 } && ChainElfFavorServerData.TryGetValue(chainId, out var species)
-        && PresentsLeft(species) > 0 && !IsFull(species);
+    private bool TakesPresents(int chainId) => ElfDic.GetValueOrDefault(chainId) is { Count: > 0 } && ChainElfFavorServerData.TryGetValue(chainId, out var species)
+        && GetPresentsLeft(species) > 0 && !IsFull(species);
 
     /// <summary>Sets the friendship of a kind of elf, which presents and meals raise.</summary>
     public void SetElfFavor(int keyChainId, int favor, int favorLevel)

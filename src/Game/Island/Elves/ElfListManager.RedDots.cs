@@ -29,7 +29,7 @@ public partial class ElfListManager
             kind.GetChild(c_Merge)?.ChangeValue(0);
         }
 
-        Mark(RedDot, MysteryEggDic.Any(each => CanMerge(each.Value)), $"{c_MysteryEggs}", c_Merge);
+        SetRedDotBelow(RedDot, MysteryEggDic.Any(each => CanMerge(each.Value)), $"{c_MysteryEggChain}", c_Merge);
         foreach (int chain in EggAndElfQualityChainDic.Values.SelectMany(static chains => chains))
         {
             var node = RedDot.GetOrAddChild($"{chain}");
@@ -42,11 +42,11 @@ public partial class ElfListManager
     }
 
     /// <summary>Sets a single red dot after a reply.</summary>
-    public void SetRedDot(bool isOn, params string[] path) => Mark(RedDot, isOn, path);
+    public void SetRedDot(bool isOn, params string[] path) => SetRedDotBelow(RedDot, isOn, path);
 
-    private static void Mark(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) => At(from, path).ChangeValue(isOn ? 1 : 0);
+    private static void SetRedDotBelow(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) => GetRedDotNode(from, path).ChangeValue(isOn ? 1 : 0);
 
-    private static RedDotNode At(RedDotNode from, ReadOnlySpan<string> path)
+    private static RedDotNode GetRedDotNode(RedDotNode from, ReadOnlySpan<string> path)
     {
         foreach (string name in path)
         {
@@ -56,7 +56,7 @@ public partial class ElfListManager
         return from;
     }
 
-    private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) => Mark(redDotNode,
+    private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) => SetRedDotBelow(redDotNode,
         CommonEggDic.TryGetValue(keyChainId, out var eggs) && CanMerge(eggs) || ElfDic.GetValueOrDefault(keyChainId, [])
             .Where(static elf => elf is { CanMerge: true, DRElf.Mergable: true }).GroupBy(static elf => elf.DRElf.ID)
             .Any(static kind => GetElfMergeCount(kind.Count()) > 0), c_Merge);
@@ -76,28 +76,28 @@ public partial class ElfListManager
             foreach (int level in ChainElfFavorLevelDicts.GetValueOrDefault(keyChainId, []).Select(static row => row.ElfFavorLevel))
             {
                 int status = GetFavorLevelRewardListStatusCheck(info, level);
-                Mark(favor, info.FavorLevel >= level && status == 0, ElfGoodOpinion, $"{Story}{level}");
-                Mark(favor, status == FavorRules.Waiting, ElfGoodOpinion, $"{Reward}{level}");
+                SetRedDotBelow(favor, info.FavorLevel >= level && status == 0, ElfGoodOpinion, $"{Story}{level}");
+                SetRedDotBelow(favor, status == FavorRules.Waiting, ElfGoodOpinion, $"{Reward}{level}");
             }
 
-            Mark(favor, CanUpgradeIslandLevel, UpgradeIsland);
+            SetRedDotBelow(favor, CanUpgradeIslandLevel, UpgradeIsland);
         }
 
         foreach (var elf in data.ChainElfDefDicts.GetValueOrDefault(keyChainId, []))
         {
-            Mark(form, GetCurrentInfoLevelStoryRewardStart(keyChainId, elf.Level) == FavorRules.Waiting, Story, $"{elf.ID}");
+            SetRedDotBelow(form, GetCurrentInfoLevelStoryRewardStart(keyChainId, elf.Level) == FavorRules.Waiting, Story, $"{elf.ID}");
         }
 
         if (data.ElfTieDic.GetValueOrDefault(keyChainId) is { Count: > 0 } ties && ChainElfRelationshipServerData.TryGetValue(keyChainId, out var friends))
         {
             var node = form.GetOrAddChild(Relationship);
-            Mark(node, friends.TotalReward == FavorRules.HasMet, TotalReward);
+            SetRedDotBelow(node, friends.TotalReward == FavorRules.Met, TotalReward);
             for (int slot = 1; slot <= ties.Count; slot++)
             {
                 int tied = ties[0][slot].Chain;
                 int state = StateOf(friends, slot);
-                Mark(node, state == FavorRules.CanMeet, $"{tied}");
-                Mark(node, state == FavorRules.HasMet, $"{Reward}{tied}");
+                SetRedDotBelow(node, state == FavorRules.ReadyToMeet, $"{tied}");
+                SetRedDotBelow(node, state == FavorRules.Met, $"{Reward}{tied}");
             }
         }
     }

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The player's elves and eggs, sorted by kinds, and the friendship of each kind with the player.</summary>
 public sealed partial class ElfListManager : SingLeton<ElfListManager>
 {
-    private const int c_UniversalEggs = 1;
-    private const int c_MysteryEggs = 2;
+    private const int c_UniversalEggChain = 1;
+    private const int c_MysteryEggChain = 2;
 
     private readonly Scope m_Scope = new("ElfListManager");
     private readonly List<int> m_JudgeNewElfFormShowByConfigIds = [];
@@ -12,8 +12,8 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
     private bool m_IsChanging;
     private bool m_HasWelcomed;
 
-    public static int GetUniversalEggChainId => c_UniversalEggs;
-    public static int GetMysteryEggChainId => c_MysteryEggs;
+    public static int GetUniversalEggChainId => c_UniversalEggChain;
+    public static int GetMysteryEggChainId => c_MysteryEggChain;
 
     /// <summary>The elves of each chain, by rising level.</summary>
     public Dictionary<int, List<ElfInfo>> ElfDic { get; } = [];

@@ -64,7 +64,7 @@ public partial class ElfMgr
         }, callback);
 
     /// <summary>Selects the strongest elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is none.</summary>
-    public bool ShowMergable(int configId, float cameraTime)
+    public bool SelectMergableElf(int configId, float cameraTime)
     {
         var elf = m_PlayerElfDic.Values.Where(elf => elf is { Available: true, ElfInfo.CanMerge: true } && (configId == 0 || elf.ElfInfo.DRElf.CombosObj1 == configId)
             && ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo) > 0).MaxBy(static elf => elf.ElfInfo.DRElf.Power);
@@ -78,7 +78,7 @@ public partial class ElfMgr
             if (elf.Available)
             {
                 GameEntry.GameEntityMoverManager.Select(elf.InteractiveComponent, 0);
-                elf.ToIdle(c_WhileShown);
+                elf.ToIdle(c_SelectedIdleSeconds);
             }
         });
         return true;
@@ -164,7 +164,7 @@ public partial class ElfMgr
         AnalysisServerMgr.SyncAnalysisServerResourceData(gains, new OperationResourceParams());
         if (m_Merged.Count > 0)
         {
-            m_Events.Delay(c_NextMerge, ShowMerged);
+            m_Events.Delay(c_SecondsBetweenMerges, ShowMerged);
         }
     }
 

@@ -31,14 +31,14 @@ public partial class ElfMgr
     }
 
     /// <summary>The number of elves that are outside. Those that play with items don't count.</summary>
-    public int OutCount => m_PlayerElfDic.Count - InteractionElfDic.Count;
+    public int OutsideCount => m_PlayerElfDic.Count - InteractionElfDic.Count;
 
-    public bool CanAddWorkerElf(bool needIgnorePreList) => OutCount + (needIgnorePreList ? 0 : m_PlayerElfPreList.Count) < m_WorkerElfLimitCount;
+    public bool CanAddWorkerElf(bool needIgnorePreList) => OutsideCount + (needIgnorePreList ? 0 : m_PlayerElfPreList.Count) < m_WorkerElfLimitCount;
 
     /// <param name="needIgnoreGoHome">Whether elves on their way home still count.</param>
     /// <param name="elfLimitCount">The limit; 0 for the one in the player's settings.</param>
     public bool IsOverWorkerElf(bool needIgnoreGoHome, int elfLimitCount) =>
-        OutCount - (needIgnoreGoHome ? 0 : GoHomeElfDic.Count) > (elfLimitCount > 0 ? elfLimitCount : m_WorkerElfLimitCount);
+        OutsideCount - (needIgnoreGoHome ? 0 : GoHomeElfDic.Count) > (elfLimitCount > 0 ? elfLimitCount : m_WorkerElfLimitCount);
 
     /// <summary>Lets one elf come out or go home, if the number of elves outside isn't the one in the player's settings.</summary>
     public void ElfWorkerLimitCheck()
@@ -101,7 +101,7 @@ public partial class ElfMgr
     /// <summary>Sends the elf home that comes last in the player's order.</summary>
     public void TryBackHome()
     {
-        if (IsOverWorkerElf(needIgnoreGoHome: false, 0) && m_PlayerElfDic.Values.Where(MayGoHome).Select(static elf => elf.ElfInfo)
+        if (IsOverWorkerElf(needIgnoreGoHome: false, 0) && m_PlayerElfDic.Values.Where(CanGoHome).Select(static elf => elf.ElfInfo)
             .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison)).LastOrDefault() is { } elf)
         {
             GoHomeElfDic.Add(elf.ElfServerId);
@@ -121,7 +121,7 @@ public partial class ElfMgr
             return false;
         }
 
-        ElfEntity[] candidates = [.. m_PlayerElfDic.Values.Where(elf => MayGoHome(elf) && !PrioritySpawnElfIds.Contains(elf.ElfInfo.ElfServerId))];
+        ElfEntity[] candidates = [.. m_PlayerElfDic.Values.Where(elf => CanGoHome(elf) && !PrioritySpawnElfIds.Contains(elf.ElfInfo.ElfServerId))];
         bool isAsked = elfEntity != null && candidates.Contains(elfEntity);
         ElfEntity[] others = [.. candidates.Where(elf => elf != elfEntity).Take(waiting - (isAsked ? 1 : 0))];
         foreach (var elf in isAsked ? [elfEntity!, .. others] : others)
@@ -189,5 +189,5 @@ public partial class ElfMgr
         }
     }
 
-    private bool MayGoHome(ElfEntity elf) => elf is { IsWorking: false, ElfInfo.IsCommonActionStatus: true } && !GoHomeElfDic.Contains(elf.ElfInfo.ElfServerId);
+    private bool CanGoHome(ElfEntity elf) => elf is { IsWorking: false, ElfInfo.IsCommonActionStatus: true } && !GoHomeElfDic.Contains(elf.ElfInfo.ElfServerId);
 }

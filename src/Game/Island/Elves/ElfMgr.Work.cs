@@ -58,7 +58,7 @@ public partial class ElfMgr
     }
 
     /// <summary>Whether an elf is awake that can harvest the item.</summary>
-    public bool IsAnyoneUpFor(DRItemDef item) => m_AllElfDic.Values.Any(elf => elf.CanOutHouseToPlay && elf.CheckElfCanHarvest(item) && elf.DRElf.CanMatchHarvest(item));
+    public bool HasAwakeHarvester(DRItemDef item) => m_AllElfDic.Values.Any(elf => elf.CanOutHouseToPlay && elf.CheckElfCanHarvest(item) && elf.DRElf.CanMatchHarvest(item));
 
     public void FindElfGoWork_Build(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick, static _ => true);
 
@@ -171,7 +171,7 @@ public partial class ElfMgr
     }
 
     /// <summary>Returns <c>isPossible</c>. If elves can't harvest by themselves, the reason is logged once, until they can again.</summary>
-    public bool MayPickAlone(bool isPossible, string refusal)
+    public bool CheckAutoHarvest(bool isPossible, string refusal)
     {
         if (isPossible)
         {
@@ -202,7 +202,7 @@ public partial class ElfMgr
     }
 
     /// <summary>Sends elves back to the work for which the player had sent them before leaving the island, and others for those who have merged since then.</summary>
-    public void TakeUpWork()
+    public void ResumeWork()
     {
         if (!MapMgr.Instance.IsInGardenMap || MapMgr.Instance.isFriendMap)
         {
@@ -218,7 +218,7 @@ public partial class ElfMgr
 
             if (GetElfEntity(elfId) is not { } shown)
             {
-                CallOut(elf, target, isPlayerClick);
+                SendFromHouse(elf, target, isPlayerClick);
             }
             else if (shown.CheckCanGoWork())
             {
@@ -237,7 +237,7 @@ public partial class ElfMgr
         m_Interrupted.Clear();
     }
 
-    private void KeepWorkInMind() => m_Interrupted.AddRange(m_PlayerElfDic.Values
+    private void SaveInterruptedWork() => m_Interrupted.AddRange(m_PlayerElfDic.Values
         .Where(static elf => elf.OrderedWork is { Info.MapId: Map.Island })
         .Select(static elf => (elf.ElfInfo.ElfServerId, elf.OrderedWork!.ItemId, elf.m_WorkType == 2)));
 
@@ -257,7 +257,7 @@ public partial class ElfMgr
 
         if (atHome != null)
         {
-            CallOut(atHome, target, isPlayerClick);
+            SendFromHouse(atHome, target, isPlayerClick);
             return true;
         }
 
@@ -273,7 +273,7 @@ public partial class ElfMgr
         ElfInfo? Strongest(IEnumerable<ElfInfo> elves) => elves.Where(elf => fits(elf) && (isPlayerClick || IsRested(elf))).MaxBy(elf => (IsRested(elf), elf.DRElf.Power));
     }
 
-    private void CallOut(ElfInfo elf, ItemEntity target, bool isPlayerClick)
+    private void SendFromHouse(ElfInfo elf, ItemEntity target, bool isPlayerClick)
     {
         if (GetElfHouse(elf) is not { } house)
         {

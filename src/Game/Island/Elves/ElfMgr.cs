@@ -7,8 +7,8 @@ namespace Vantry.Game;
 public sealed partial class ElfMgr : SingLeton<ElfMgr>
 {
     private const float c_Scatter = 1;
-    private const float c_NextMerge = 0.1f;
-    private const float c_WhileShown = 15;
+    private const float c_SecondsBetweenMerges = 0.1f;
+    private const float c_SelectedIdleSeconds = 15;
 
     private readonly Scope m_Listeners = new("ElfMgr");
     private readonly Scope m_Events = new("Elves");
@@ -42,7 +42,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     public bool isElfHouseGuiding { get; set; }
 
     /// <summary>Called when the elves were made to match the server's data.</summary>
-    public event Action? Corrected;
+    public event Action? Reconciled;
 
     /// <summary>Finds the item in which elves live on the home island. The home sets it.</summary>
     public static Func<ItemCtrl?> PlayerHut { get; set; } = static () => null;
@@ -118,7 +118,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     }
 
     /// <summary>Makes the elves match the server's data, for cases in which earlier changes may have been lost.</summary>
-    public void Correct(IReadOnlyCollection<ELF> servers)
+    public void Reconcile(IReadOnlyCollection<ELF> servers)
     {
         foreach (string id in m_AllElfDic.Keys.Except(servers.Select(static server => server.ElfId)).ToArray())
         {
@@ -146,7 +146,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
         // Whoever has slept enough meanwhile comes out.
         TryCreateELf(false);
-        Corrected?.Invoke();
+        Reconciled?.Invoke();
     }
 
     /// <summary>Adds an elf that the player has got.</summary>
@@ -245,7 +245,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     /// <summary>Removes all elves, because the map is left.</summary>
     public void RemoveAllElf()
     {
-        KeepWorkInMind();
+        SaveInterruptedWork();
         m_DelayTryCreateELf?.End();
         m_DelayTryCreateELf = null;
         foreach (var data in m_ElfEntityDataDic.Values)
@@ -295,7 +295,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
 
         Forget(elf.ElfServerId);
-        elfEntity.GoIn();
+        elfEntity.DisappearThroughDoor();
         ElfWorkerLimitCheck();
     }
 
@@ -374,7 +374,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
     private void Hide(string elfId)
     {
-        GetElfEntity(elfId)?.GetUp();
+        GetElfEntity(elfId)?.StopInteracting();
         GameEntry.Entity.TryHideEntity(Forget(elfId));
     }
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The elf walks or flies: about, to its work, home, or to the place for its harvest.</summary>
 public sealed class ElfMoveState : ElfWalkState
 {
-    private const float c_Behind = 0.6f;
+    private const float c_HarvestOffset = 0.6f;
 
     private ElfMoveReason m_MoveReason;
     private ElfWorkingMode m_WorkingMode;
@@ -56,7 +56,7 @@ public sealed class ElfMoveState : ElfWalkState
                 fsm.TakeData(ElfEntity.Order.MoveTarget, out m_ItemTarget);
                 if (m_ItemTarget?.Ctrl?.MetaTile is { } home)
                 {
-                    GoTo(home.Center, targetIsCenter: true, needGoCenter: true);
+                    WalkTo(home.Center, targetIsCenter: true, needGoCenter: true);
                 }
                 else
                 {
@@ -78,7 +78,7 @@ public sealed class ElfMoveState : ElfWalkState
                 return;
             }
 
-            if (m_ItemTarget.HasLeft(m_TileTarget))
+            if (m_ItemTarget.HasMovedFrom(m_TileTarget))
             {
                 GoToWork();
             }
@@ -88,9 +88,9 @@ public sealed class ElfMoveState : ElfWalkState
             return;
         }
 
-        if (GoOn())
+        if (AdvanceWalk())
         {
-            Arrive();
+            OnArrived();
         }
     }
 
@@ -114,7 +114,7 @@ public sealed class ElfMoveState : ElfWalkState
 
         m_TileTarget = place;
         bool isPlay = ElfMgr.Instance.GetElfWorkTypeByItem(m_ItemTarget) == ElfWorkType.ProductInteractive;
-        GoTo(isPlay ? place.Center + m_ItemTarget.Info.InteractElfOffset : place.LeftPoint, targetIsCenter: false, needGoCenter: false);
+        WalkTo(isPlay ? place.Center + m_ItemTarget.Info.InteractElfOffset : place.LeftPoint, targetIsCenter: false, needGoCenter: false);
     }
 
     private void CarryHarvest()
@@ -147,11 +147,11 @@ public sealed class ElfMoveState : ElfWalkState
         else
         {
             // With a harvest the elf stands behind the middle of the place, so that it doesn't hide it.
-            GoTo(Vector3.Lerp(place.Center, place.TopPoint, Owner.HarvestBubbleEntity == null ? 0 : c_Behind), targetIsCenter: true, needGoCenter: true);
+            WalkTo(Vector3.Lerp(place.Center, place.TopPoint, Owner.HarvestBubbleEntity == null ? 0 : c_HarvestOffset), targetIsCenter: true, needGoCenter: true);
         }
     }
 
-    private void Arrive()
+    private void OnArrived()
     {
         var elves = ElfMgr.Instance;
         switch (m_MoveReason)
@@ -227,9 +227,9 @@ public sealed class ElfMoveState : ElfWalkState
             elves.GoHomeElfDic.Remove(Owner.ElfInfo.ElfServerId);
             Owner.ToMove_Wander();
         }
-        else if (Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), center.ToVector2()) > c_Near)
+        else if (Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), center.ToVector2()) > c_ArrivalDistance)
         {
-            GoTo(center, targetIsCenter: true, needGoCenter: true);
+            WalkTo(center, targetIsCenter: true, needGoCenter: true);
         }
         else if (elves.GoHomeElfDic.Contains(Owner.ElfInfo.ElfServerId) || elves.IsOverWorkerElf(needIgnoreGoHome: true, 0) || Owner.ElfInfo.ElfWorkCapacityLeft < 1)
         {

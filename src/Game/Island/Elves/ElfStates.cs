@@ -9,8 +9,8 @@ public abstract class ElfStateBase : PooledState<ElfEntity>
 /// <summary>The elf stands still for a while, or plays a cute animation.</summary>
 public sealed class ElfIdleState : ElfStateBase
 {
-    private const float c_WhileGuided = 10_000;
-    private const float c_LookRound = 1;
+    private const float c_GuideTime = 10_000;
+    private const float c_SecondsBetweenLooks = 1;
 
     private float m_IdleTime;
     private float m_NextLook;
@@ -35,8 +35,8 @@ public sealed class ElfIdleState : ElfStateBase
             m_IdleTime = Owner.SpineAnim.OnAnim_Cute() == null ? 0 : Owner.SpineAnim.GetAnimDuration(ElfBody.Cute);
         }
 
-        m_NextLook = c_LookRound;
-        GameEntry.InputManager.Board.Idlers.Add(Owner.Node);
+        m_NextLook = c_SecondsBetweenLooks;
+        GameEntry.InputManager.Board.IdleFigures.Add(Owner.Node);
     }
 
     protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
@@ -49,13 +49,13 @@ public sealed class ElfIdleState : ElfStateBase
         {
             if (fsm.CurrentStateTime > m_NextLook && m_ElfStateValue == ElfState.Idle && !isMeant && !Owner.m_InfoBarShowStatus)
             {
-                m_NextLook += c_LookRound;
+                m_NextLook += c_SecondsBetweenLooks;
                 Owner.StepAside();
             }
         }
         else if (isMeant)
         {
-            m_IdleTime += c_WhileGuided;
+            m_IdleTime += c_GuideTime;
         }
         else if (elf.ElfWorkCapacityLeft > 0 && !elves.GoHomeElfDic.Contains(elf.ElfServerId) && !elves.SpCheck(Owner, isNeedGoHome: false))
         {
@@ -67,7 +67,7 @@ public sealed class ElfIdleState : ElfStateBase
         }
     }
 
-    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown) => GameEntry.InputManager.Board.Idlers.Remove(Owner.Node);
+    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown) => GameEntry.InputManager.Board.IdleFigures.Remove(Owner.Node);
 }
 
 /// <summary>The elf follows the finger, and shows what it could do at the item under it.</summary>
@@ -91,7 +91,7 @@ public sealed class ElfDragState : ElfStateBase
         Owner.TryUnTagWorkTarget();
         mDragOffset = Finger - Owner.Node.LocalPosition.ToVector2();
         Owner.SpineAnim.OnAnim_Idle();
-        Owner.SpineAnim.PlayOver(ElfBody.Held);
+        Owner.SpineAnim.PlayOverlay(ElfBody.Held);
         Owner.m_SortingGroup.Layer = SortingLayers.FlyElf;
     }
 
@@ -127,7 +127,7 @@ public sealed class ElfDragState : ElfStateBase
 
     protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
     {
-        Owner.SpineAnim.EndOver();
+        Owner.SpineAnim.EndOverlay();
         Owner.InitSortingLayer();
         Owner.SetBeingDrag(false);
         Owner.CheckPos();

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The elf is on its way. It walks around items, and flies over them in a straight line.</summary>
 public abstract class ElfWalkState : ElfStateBase
 {
-    protected const float c_Near = 0.4f;
+    protected const float c_ArrivalDistance = 0.4f;
 
     // The corners of the path, and the index of the last one that the elf walks to; null for a straight line.
     private List<Vector3>? m_TargetPosPath;
@@ -17,11 +17,11 @@ public abstract class ElfWalkState : ElfStateBase
         (m_MoveSpeed, m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (0, null, 0, 0);
 
     /// <summary>Moves the elf for one frame. Returns whether it has arrived.</summary>
-    protected bool GoOn()
+    protected bool AdvanceWalk()
     {
         var target = m_StageTargetPos.ToVector2();
         float distance = Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), target);
-        if (distance > c_Near)
+        if (distance > c_ArrivalDistance)
         {
             // Limited, so that the elf doesn't move past its target in a long frame.
             GameUtility.MoveTowardAtSpeed(Owner.Node, target, Math.Min(m_MoveSpeed, distance / Math.Max(Clock.Delta, 0.001f)));
@@ -42,57 +42,57 @@ public abstract class ElfWalkState : ElfStateBase
     {
         if (Owner.FliesOver)
         {
-            GoStraightTo(GameEntry.InputManager.Board.GetRandomFlyablePos());
+            WalkStraightTo(GameEntry.InputManager.Board.GetRandomFlyablePos());
             return;
         }
 
-        var target = GameEntry.InputManager.Board.GetRandomGoal();
+        var target = GameEntry.InputManager.Board.GetRandomWalkGoal();
         if (AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, targetIsCenter: true) is { } path)
         {
-            Follow(path, path.Count - 2);
+            FollowPath(path, path.Count - 2);
         }
         else
         {
             Log.Warning($"RandomWander时找不到通往目标点的路径：{target}");
-            GoStraightTo(target);
+            WalkStraightTo(target);
         }
     }
 
     /// <param name="target">The place to go to.</param>
     /// <param name="targetIsCenter">Whether the target is the middle of a tile, so that a corner of the tile is near enough.</param>
     /// <param name="needGoCenter">Whether the elf goes on from there to the middle.</param>
-    protected void GoTo(Vector3 target, bool targetIsCenter, bool needGoCenter)
+    protected void WalkTo(Vector3 target, bool targetIsCenter, bool needGoCenter)
     {
         if (Owner.FliesOver)
         {
-            GoStraightTo(targetIsCenter && !needGoCenter ? target - new Vector3(GameUtility.GetTileXMargins(), 0, 0) : target);
+            WalkStraightTo(targetIsCenter && !needGoCenter ? target - new Vector3(GameUtility.GetTileXMargins(), 0, 0) : target);
         }
         else if (AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, targetIsCenter) is { } path)
         {
-            Follow(path, needGoCenter || !targetIsCenter ? path.Count - 1 : path.Count - 2);
+            FollowPath(path, needGoCenter || !targetIsCenter ? path.Count - 1 : path.Count - 2);
         }
         else
         {
             Log.Warning($"找不到通往目标点的路径：{target}");
-            GoStraightTo(target);
+            WalkStraightTo(target);
         }
     }
 
-    private void Follow(List<Vector3> path, int last)
+    private void FollowPath(List<Vector3> path, int last)
     {
         m_TargetPosPath = path;
         m_CurrentTargetPosIndex = 1;
         m_TargetPosIndex = last;
         m_StageTargetPos = path[1];
-        Owner.SpineAnim.SetPace(m_MoveSpeed);
+        Owner.SpineAnim.SetWalkSpeed(m_MoveSpeed);
     }
 
-    private void GoStraightTo(Vector3 target)
+    private void WalkStraightTo(Vector3 target)
     {
         m_TargetPosPath = null;
         m_CurrentTargetPosIndex = 0;
         m_TargetPosIndex = 0;
         m_StageTargetPos = target;
-        Owner.SpineAnim.SetPace(m_MoveSpeed);
+        Owner.SpineAnim.SetWalkSpeed(m_MoveSpeed);
     }
 }

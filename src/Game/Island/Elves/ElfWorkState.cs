@@ -50,7 +50,7 @@ public sealed class ElfWorkState : ElfStateBase
 
                 break;
             case ElfWorkType.Harvest:
-                Begin(1, elf.ElfHarvestBonus(row.HarvestTime), UIProgressMeterType.ElfHarvest);
+                StartWork(1, elf.ElfHarvestBonus(row.HarvestTime), UIProgressMeterType.ElfHarvest);
                 if (SettingManager.Instance.Resolution)
                 {
                     m_Target.AnimComponent.PlayWorkingAnim();
@@ -60,7 +60,7 @@ public sealed class ElfWorkState : ElfStateBase
                 break;
             case ElfWorkType.Build when Site?.PostConstructionItemDef is { } house:
                 int missing = house.BuildValueNeeded - Site.CurrBuildValue;
-                Begin(missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.BuildValue)) : 1,
+                StartWork(missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.BuildValue)) : 1,
                     house.BuildTime / elf.DRElf.BuildMultiplier, UIProgressMeterType.ElfBuilding);
                 if (house.BuildValueNeeded > 1)
                 {
@@ -69,7 +69,7 @@ public sealed class ElfWorkState : ElfStateBase
 
                 break;
             case ElfWorkType.Cultivate:
-                Begin(UnitsToTend(elf, m_Target.Info), elf.DRElf.CultivateMultiplier * row.CultivateTime, UIProgressMeterType.ElfBuilding);
+                StartWork(UnitsToTend(elf, m_Target.Info), elf.DRElf.CultivateMultiplier * row.CultivateTime, UIProgressMeterType.ElfBuilding);
                 break;
             case ElfWorkType.ProductInteractive:
                 if (!Owner.IsWorking)
@@ -101,7 +101,7 @@ public sealed class ElfWorkState : ElfStateBase
             return;
         }
 
-        if (m_Target.HasLeft(m_Place))
+        if (m_Target.HasMovedFrom(m_Place))
         {
             Owner.ToMove_GoWork(m_Target, Owner.WorkingMode);
             return;
@@ -117,7 +117,7 @@ public sealed class ElfWorkState : ElfStateBase
         if (m_CurrentBuildCount + 1 < m_PreConsumeWorkCount && time / m_ActionTime >= m_CurrentBuildCount + 1)
         {
             m_CurrentBuildCount++;
-            Report(m_Target, isStage: true);
+            ReportProgress(m_Target, isStage: true);
         }
 
         if (Site is { } site && m_ResetCount < (int)(time / ConstructionSiteEntity.UIProgressMeterCommonEntityDelayHideTime + 0.2f))
@@ -171,7 +171,7 @@ public sealed class ElfWorkState : ElfStateBase
         return missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.CultivateValue)) : 0;
     }
 
-    private void Begin(int units, float secondsPerUnit, UIProgressMeterType meter)
+    private void StartWork(int units, float secondsPerUnit, UIProgressMeterType meter)
     {
         m_PreConsumeWorkCount = units;
         m_ActionTime = secondsPerUnit;
@@ -189,11 +189,11 @@ public sealed class ElfWorkState : ElfStateBase
         }
         else
         {
-            Report(target, isStage: false);
+            ReportProgress(target, isStage: false);
         }
     }
 
-    private void Report(ItemEntity target, bool isStage)
+    private void ReportProgress(ItemEntity target, bool isStage)
     {
         if (m_ElfWorkType == ElfWorkType.Build)
         {

@@ -44,9 +44,9 @@ public sealed class CommonContentEntity : Entity
         base.OnInit(userData);
         m_SortingGroup = Node.GetOrAdd<SortingGroup>();
         m_AnimTarget = Node.Find("AnimTarget");
-        Node.GetAllBelow(m_Sprites, alsoInactive: true);
-        Node.GetAllBelow(m_SkeletonAnimations, alsoInactive: true);
-        Node.GetAllBelow(m_ParticleSystems, alsoInactive: true);
+        Node.GetAllInChildren(m_Sprites, alsoInactive: true);
+        Node.GetAllInChildren(m_SkeletonAnimations, alsoInactive: true);
+        Node.GetAllInChildren(m_ParticleSystems, alsoInactive: true);
     }
 
     protected override void OnShow(object? userData)

@@ -67,7 +67,7 @@ public sealed class EffectEntity : Entity
 
     private void Fade(float from, float to, float duration)
     {
-        if (Node.GetBelow<EffectNode>()?.Particles is { } particles)
+        if (Node.GetInChildren<EffectNode>()?.Particles is { } particles)
         {
             m_Sequence?.End();
             m_Sequence = WhileShown.Tween(from, to, duration, density => particles.Density = density);

@@ -36,15 +36,15 @@ public class EntitySpineAnim : EntityAnim
     /// <summary>The first figure of the entity; null if there is none.</summary>
     public FigureNode? skeletonAnimation { get; private set; }
 
-    public override void Init(Entity owner) => skeletonAnimation = Node.GetBelow<FigureNode>(true);
+    public override void Init(Entity owner) => skeletonAnimation = Node.GetInChildren<FigureNode>(true);
 
-    /// <summary>Plays a second animation, which moves its own bones until <see cref="EndOver"/>. The first one moves the others.</summary>
-    public void PlayOver(string name) => skeletonAnimation?.Figure.SetAnimation(name, loops: true, track: 1);
+    /// <summary>Plays a second animation, which moves its own bones until <see cref="EndOverlay"/>. The first one moves the others.</summary>
+    public void PlayOverlay(string name) => skeletonAnimation?.Figure.SetAnimation(name, loops: true, track: 1);
 
-    public void EndOver() => skeletonAnimation?.Figure.SetEmptyAnimation(track: 1);
+    public void EndOverlay() => skeletonAnimation?.Figure.SetEmptyAnimation(track: 1);
 
     /// <summary>Sets how fast the figure steps, by the speed at which it walks.</summary>
-    public void SetPace(float unitsPerSecond) => skeletonAnimation?.Figure.Current?.TimeScale = 0.4f + 0.15f * unitsPerSecond;
+    public void SetWalkSpeed(float unitsPerSecond) => skeletonAnimation?.Figure.Current?.TimeScale = 0.4f + 0.15f * unitsPerSecond;
 
     public void UpdateSpineSpeed(float speed) => skeletonAnimation?.Figure.TimeScale = speed;
 

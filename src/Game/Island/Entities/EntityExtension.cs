@@ -76,7 +76,7 @@ public static class EntityExtension
         var constants = tables.DTGlobalConstant.Data;
         return configId < 1 ? "" : tables.GetConfigIdType(configId) switch
         {
-            ConfigIdType.ElfId => $"Elf/{tables.DTElfConfig[configId].Look}",
+            ConfigIdType.ElfId => $"Elf/{tables.DTElfConfig[configId].FigureName}",
             ConfigIdType.ItemId => $"Item/{tables.DTItemDef[configId].Prefab}",
             ConfigIdType.StageItemId => $"Item/{tables.DTStageItemDef[configId].Prefab}",
             ConfigIdType.RoleId => configId == constants.PlayerRoleId ? EntityTemplates.Avatar : "",

@@ -43,10 +43,10 @@ public sealed class FilledWithDeath_Component
     /// <summary>Gives the owner its colours back. The meter hides by itself.</summary>
     public void Release()
     {
-        m_SpriteRenderers.ForEach(static picture => picture.DeadGray = 0);
+        m_SpriteRenderers.ForEach(static picture => picture.Desaturation = 0);
         if (m_SkeletonAnimation?.Figure is { } figure)
         {
-            figure.DeadGray = 0;
+            figure.Desaturation = 0;
             figure.SetAnimation("Idle", loops: true);
         }
 
@@ -67,13 +67,13 @@ public sealed class FilledWithDeath_Component
         }
 
         m_SpriteRenderers.Clear();
-        m_Owner.Node.GetAllBelow(m_SpriteRenderers, alsoInactive: true);
-        m_SpriteRenderers.ForEach(static picture => picture.DeadGray = c_DeadGray);
-        m_SkeletonAnimation = m_Owner.Node.GetBelow<FigureNode>(true);
+        m_Owner.Node.GetAllInChildren(m_SpriteRenderers, alsoInactive: true);
+        m_SpriteRenderers.ForEach(static picture => picture.Desaturation = c_DeadGray);
+        m_SkeletonAnimation = m_Owner.Node.GetInChildren<FigureNode>(true);
         if (m_SkeletonAnimation?.Figure is { } figure)
         {
             figure.SetEmptyAnimation(0);
-            figure.DeadGray = c_DeadGray;
+            figure.Desaturation = c_DeadGray;
         }
     }
 

@@ -19,7 +19,7 @@ public sealed class HighlightEntity : Entity
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_SpriteRenderer = Node.GetBelow<SpriteNode>(true)!;
+        m_SpriteRenderer = Node.GetInChildren<SpriteNode>(true)!;
     }
 
     protected override void OnShow(object? userData)

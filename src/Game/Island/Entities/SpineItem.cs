@@ -27,7 +27,7 @@ public sealed class SpineItem : Behaviour
         AnimationTypeID = typeId;
         ForceIndependent = forceIndependent;
         StateKey = initialStateKey;
-        Figure = Node.GetBelow<FigureNode>(true)?.Figure;
+        Figure = Node.GetInChildren<FigureNode>(true)?.Figure;
         Join();
     }
 
@@ -42,13 +42,13 @@ public sealed class SpineItem : Behaviour
     }
 
     /// <summary>Takes the pose of <c>master</c> from now on, or is animated itself if that is null.</summary>
-    internal void Follow(SpineItem? master)
+    internal void SetMaster(SpineItem? master)
     {
         m_IsMaster = master == null;
         CurrentMaster = master;
         if (Figure != null)
         {
-            Figure.Leader = master?.Figure;
+            Figure.PoseSource = master?.Figure;
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class SpineItem : Behaviour
             GameEntry.SpineLODManager?.Unregister(this);
             m_IsMaster = false;
             CurrentMaster = null;
-            Figure.Leader = null;
+            Figure.PoseSource = null;
         }
     }
 }

@@ -24,7 +24,7 @@ public static class SpineMasterSlaveManager
     {
         if (!item.IsMaster)
         {
-            item.Follow(null);
+            item.SetMaster(null);
         }
     }
 
@@ -76,7 +76,7 @@ public static class SpineMasterSlaveManager
         int missing = s_CustomMasters.GetValueOrDefault(key, c_DefaultMastersPerGroup) - group.Count(static item => item.IsMaster);
         foreach (var item in group.Where(static item => !item.IsMaster).Take(Math.Max(0, missing)).ToList())
         {
-            item.Follow(null);
+            item.SetMaster(null);
         }
 
         var first = group.Find(static item => item.IsMaster);
@@ -84,7 +84,7 @@ public static class SpineMasterSlaveManager
         {
             if (!item.IsMaster && item.CurrentMaster != first)
             {
-                item.Follow(first);
+                item.SetMaster(first);
             }
         }
     }

@@ -9,7 +9,7 @@ public abstract class AutoMachineForm : UGuiForm
     private readonly UIEntityAnchoring m_Main = new();
     private readonly UIEntityAnchoring m_Spawn = new();
     private AutoMachineItemCtrl? m_AutoMachineItemCtrl;
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Hero = null!;
     private Text m_TxtMain = null!;
     private Text m_TxtSpawnCDTime = null!;
@@ -27,30 +27,30 @@ public abstract class AutoMachineForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Garden, 640) { Least = 300, Close = Close };
-        m_Place.Stage.Add(new Rays(Theme.Lamp).Put(175, 225, 400));
-        m_Hero = m_Place.Stage.Add(new UINode("Hero").Over());
-        m_MainCard = m_Place.Float.Add(Ui.Card().Named("Main").Put(30, 190, 170, 210));
+        m_Page = new ScenePage(" ", Scenery.Garden, 640) { MinHeight = 300, Close = Close };
+        m_Page.Scene.Add(new Rays(Theme.Lamp).FromTopLeft(175, 225, 400));
+        m_Hero = m_Page.Scene.Add(new UINode("Hero").Stretched());
+        m_MainCard = m_Page.Overlay.Add(Ui.Card().Named("Main").FromTopLeft(30, 190, 170, 210));
         m_MainCard.With(
-            new Button("BtnMain").OnClicked(OnBtnReplaceMainEntity).Over(),
-            m_Main.Put(21, 16, 128, 126), Ui.Picture("HUD/layRight", 34).As(out m_ObjHaveMainEntityChangeImage).Put(128, 8, 34, 34),
-            new Image().As(out m_ImageWeatherIcon).Put(30, 24, 110, 110),
-            new Surface("Plus", Surfaces.Plus, 4).As(out m_ObjMainEntityAddImage).Put(55, 46, 60, 60),
-            Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtMain).Put(8, 142, 154, 62));
-        m_SpawnCard = m_Place.Float.Add(Ui.Card().Named("Spawn").Put(550, 190, 170, 210));
-        m_SpawnCard.With(m_Spawn.Put(25, 12, 120, 118), new Bar(Theme.Buy).As(out m_ImageSpawnCDBar).Put(14, 136, 142, 24),
-            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpawnCDTime).Put(6, 162, 158, 44));
-        m_Place.Lay(Ui.Column(
-            Ui.Row(new Bar(Theme.Go).As(out m_ImageCapacityBar).Growing().Sized(300, 38),
+            new Button("BtnMain").OnClicked(OnBtnReplaceMainEntity).Stretched(),
+            m_Main.FromTopLeft(21, 16, 128, 126), Ui.Picture("HUD/layRight", 34).As(out m_ObjHaveMainEntityChangeImage).FromTopLeft(128, 8, 34, 34),
+            new Image().As(out m_ImageWeatherIcon).FromTopLeft(30, 24, 110, 110),
+            new Surface("Plus", Surfaces.Plus, 4).As(out m_ObjMainEntityAddImage).FromTopLeft(55, 46, 60, 60),
+            Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtMain).FromTopLeft(8, 142, 154, 62));
+        m_SpawnCard = m_Page.Overlay.Add(Ui.Card().Named("Spawn").FromTopLeft(550, 190, 170, 210));
+        m_SpawnCard.With(m_Spawn.FromTopLeft(25, 12, 120, 118), new Bar(Theme.Buy).As(out m_ImageSpawnCDBar).FromTopLeft(14, 136, 142, 24),
+            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpawnCDTime).FromTopLeft(6, 162, 158, 44));
+        m_Page.SetContent(Ui.Column(
+            Ui.Row(new Bar(Theme.Go).As(out m_ImageCapacityBar).Flexible().Sized(300, 38),
                 Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpandingCapacity).Named("BtnExpandingCapacity").Sized(190, 60)).Sized(0, 66),
             Ui.Text("", Role.Soft, 0.5f).As(out m_TxtFullSpawnNeedTime).Sized(0, 34),
             new ListView(static () => new MachineCell(), (cell, index) => ((MachineCell)cell).Show(m_Models[index]))
             {
-                Columns = 5, Cell = new Vector2(126, 123), Gap = 10, Inner = new Padding(4, 4), Recycled = static cell => ((MachineCell)cell).Clear()
-            }.As(out m_Adapter).Growing()));
-        m_Place.Act(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll"),
+                Columns = 5, CellSize = new Vector2(126, 123), Gap = 10, ContentPadding = new Padding(4, 4), Recycled = static cell => ((MachineCell)cell).Clear()
+            }.As(out m_Adapter).Flexible()));
+        m_Page.SetButtons(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll"),
             Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll).Named("BtnFiveMergeReceivedAll").Sized(250, 76));
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -63,7 +63,7 @@ public abstract class AutoMachineForm : UGuiForm
         }
 
         m_Hero.DestroyChildren();
-        m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 220), (int)machine.ItemDef.Quality, 300).Stand(375, c_Ground));
+        m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 220), (int)machine.ItemDef.Quality, 300).StandingAt(375, c_Ground));
         UpdateShowUI();
         machine.SetFormRecord(this);
     }
@@ -95,13 +95,13 @@ public abstract class AutoMachineForm : UGuiForm
             return;
         }
 
-        m_Place.Sign.Set(machine.ItemDef.Name, machine.ItemDef.Level);
+        m_Page.Sign.SetTitle(machine.ItemDef.Name, machine.ItemDef.Level);
         bool hasMain = machine.IsWeatherMachine || machine.MainItem != null;
         SetMainEntityShow(machine, hasMain);
         SetSpawnEntityShow(machine, hasMain);
         int count = machine.SpawnEntityCount;
         int capacity = machine.Info.AutoMachineCapacity;
-        m_ImageCapacityBar.Value = capacity > 0 ? (float)count / capacity : 0;
+        m_ImageCapacityBar.FillAmount = capacity > 0 ? (float)count / capacity : 0;
         m_ImageCapacityBar.Caption = $"{count}/{capacity}";
         m_Models.Clear();
         m_Models.AddRange(machine.GetSpawnEntityList());
@@ -162,7 +162,7 @@ public abstract class AutoMachineForm : UGuiForm
         }
     }
 
-    private void UpdateUICD() => m_ImageSpawnCDBar.Value = m_AutoMachineItemCtrl?.GetSpawnCDAmount() ?? 0;
+    private void UpdateUICD() => m_ImageSpawnCDBar.FillAmount = m_AutoMachineItemCtrl?.GetSpawnCDAmount() ?? 0;
 
     private void OnBtnReceivedAll() => m_AutoMachineItemCtrl?.CreateAll();
     private void OnBtnExpandingCapacity() => m_AutoMachineItemCtrl?.NotifyServerAddCapacity();
@@ -193,7 +193,7 @@ internal sealed class MachineCell : UINode
 
     public MachineCell() : base("Room")
     {
-        Add(m_Slot.Named("Btn").Over()).Add(m_Picture.Over(14, 13, 14, 12));
+        Add(m_Slot.Named("Btn").Stretched()).Add(m_Picture.Stretched(14, 13, 14, 12));
         m_Slot.Clicked += () => m_Model?.OnClick?.Invoke(m_Model.ConfigId);
     }
 
@@ -202,7 +202,7 @@ internal sealed class MachineCell : UINode
         bool isSame = m_Model?.ConfigId == model.ConfigId;
         Name = model.ConfigId > 0 ? "Product" : "Room";
         m_Model = model;
-        m_Slot.IsTarget = model.ConfigId > 0;
+        m_Slot.IsPressTarget = model.ConfigId > 0;
         m_Slot.Quality = model.ConfigId > 0 ? (int)GameEntry.ConfigTable.Tables.GetItemQuality(model.ConfigId) : 0;
         if (isSame)
         {

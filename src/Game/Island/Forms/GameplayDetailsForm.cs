@@ -8,8 +8,8 @@ public sealed class GameplayDetailsForm : UGuiForm
     private ScrollView m_Scroll = null!;
     private LinearBox m_Content = null!;
 
-    protected override UINode Build() => PopUp((m_TxtTitle = Ui.Window("", 660, 700, Ui.Scroll(Ui.Column().As(out m_Content)).As(out m_Scroll), Close))
-        .Fit(300, 900).Behind(new ElfView("1500", ElfBody.Idle, 270), -206, 176).At(0.5f, 0.5f));
+    protected override UINode Build() => AnimatePanel((m_TxtTitle = Ui.Window("", 660, 700, Ui.Scroll(Ui.Column().As(out m_Content)).As(out m_Scroll), Close))
+        .FitHeight(300, 900).AddBehind(new ElfView("1500", ElfBody.Idle, 270), -206, 176).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -65,7 +65,7 @@ public sealed class GameplayDetailsFormItem : UISubViewLogic
         m_CuttingLine = new Surface("CuttingLine", static (canvas, rect, _) =>
             canvas.DrawLine(rect.Left, rect.MidY, rect.Right, rect.MidY, Pen.Line(Theme.PaperLine, 3)), 0).Sized(0, 12);
         m_Column = Add(Ui.Column(
-            Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph("", Role.Note).As(out m_TxtContent), m_CuttingLine).Over());
+            Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph("", Role.Note).As(out m_TxtContent), m_CuttingLine).Stretched());
     }
 
     protected override Vector2 MeasureContent(float maxWidth) => m_Column.Measure(maxWidth);
@@ -76,6 +76,6 @@ public sealed class GameplayDetailsFormItem : UISubViewLogic
         m_TxtTitle.Value = param.Title;
         m_TxtContent.Value = param.Content;
         m_CuttingLine.ActiveSelf = param.IsShowCuttingLine;
-        PlaceIn(param.Parent);
+        AttachToParent(param.Parent);
     }
 }

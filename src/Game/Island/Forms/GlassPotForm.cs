@@ -6,18 +6,18 @@ public sealed class GlassPotForm : UGuiForm
     private UINode m_Picture = null!;
     private Text m_ItemDesc = null!;
     private Text m_Time = null!;
-    private FaceButton m_BtnBuy = null!;
-    private FaceButton m_BtnAds = null!;
+    private TextButton m_BtnBuy = null!;
+    private TextButton m_BtnAds = null!;
     private IGlassPot? m_Pot;
 
     private static string NameOfJar => GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID);
 
-    protected override UINode Build() => PopUp(Ui.Window(NameOfJar, 560, 480, Ui.Column(
+    protected override UINode Build() => AnimatePanel(Ui.Window(NameOfJar, 560, 480, Ui.Column(
         Ui.Box(0, 150).As(out m_Picture),
         Ui.Text("", Role.Body, 0.5f).As(out m_ItemDesc),
         Ui.Text("", Role.Note, 0.5f).As(out m_Time),
-        Ui.Row(Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), "Activity/Icon/AdsActivity").As(out m_BtnAds).Growing(),
-            Ui.Button("", Theme.Buy, () => OnBtnBuy(true), "Item/Currency/3").As(out m_BtnBuy).Growing()).Sized(0, 72)), Close).Fit(300).At(0.5f, 0.5f));
+        Ui.Row(Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), "Activity/Icon/AdsActivity").As(out m_BtnAds).Flexible(),
+            Ui.Button("", Theme.Buy, () => OnBtnBuy(true), "Item/Currency/3").As(out m_BtnBuy).Flexible()).Sized(0, 72)), Close).FitHeight(300).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -60,22 +60,22 @@ public sealed class GlassPotForm : UGuiForm
                 ThinkingAnalyticsMgr.PlayAds("GlassAds", content.ID, isWatched);
                 if (isWatched)
                 {
-                    Free(pot, isBought: false);
+                    UnlockCopy(pot, isBought: false);
                 }
             });
         }
         else if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, content.CopyCost, isShowTip: true))
         {
-            Free(pot, isBought: true);
+            UnlockCopy(pot, isBought: true);
         }
     }
 
-    private void Free(IGlassPot pot, bool isBought)
+    private void UnlockCopy(IGlassPot pot, bool isBought)
     {
         // The pot may have disappeared while the advert was running.
         if (pot.IsClosed)
         {
-            pot.Free(isBought);
+            pot.UnlockCopy(isBought);
             Close();
         }
     }

@@ -14,20 +14,20 @@ public sealed class RuleTipFormParam
 public sealed class RuleTipForm : UGuiForm
 {
     private const float c_Width = 620;
-    private const float c_Lowest = 250;
+    private const float c_MinHeight = 250;
     private const int c_Slots = 6;
 
     private readonly Text[] m_TxtDesc = [.. Enumerable.Range(0, c_Slots).Select(static _ => Ui.Paragraph())];
     private Image m_ImgBG = null!;
-    private FaceButton m_BtnRuleDesc = null!;
+    private TextButton m_BtnRuleDesc = null!;
     private RuleTipFormParam m_FormParam = new();
 
     protected override UINode Build()
     {
         var inside = Ui.Column(new Image().As(out m_ImgBG)).With(m_TxtDesc).With(
-            Ui.Spacer(), Ui.Button(Texts.Say("更多"), Theme.Calm, OnBtnRuleDesc).As(out m_BtnRuleDesc).Sized(0, 70));
-        return PopUp(Ui.Window(Texts.Get("Common/RuleExplain"), c_Width, c_Lowest, inside, Close)
-            .Fit(c_Lowest).Behind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).At(0.5f, 0.5f));
+            Ui.Spacer(), Ui.Button(Texts.Translate("更多"), Theme.Calm, OnBtnRuleDesc).As(out m_BtnRuleDesc).Sized(0, 70));
+        return AnimatePanel(Ui.Window(Texts.Get("Common/RuleExplain"), c_Width, c_MinHeight, inside, Close)
+            .FitHeight(c_MinHeight).AddBehind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

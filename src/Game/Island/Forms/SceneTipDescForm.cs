@@ -12,7 +12,7 @@ public sealed class SceneTipDescForm : UGuiForm
 
     private readonly TipInstance m_Bg = new();
 
-    protected override UINode Build() => Ui.Stack(m_Bg.At(0.5f, 0.5f)).Over();
+    protected override UINode Build() => Ui.Stack(m_Bg.AtAnchor(0.5f, 0.5f)).Stretched();
 
     protected override void OnOpen(object? userData)
     {

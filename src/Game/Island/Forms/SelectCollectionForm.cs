@@ -26,10 +26,10 @@ public sealed class SelectCollectionForm : UGuiForm
 
     private static SelectCollectionManager Choice => SelectCollectionManager.Instance;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Overview/Choose"), 680, 960, Ui.Column(
-        Ui.Stack(Ui.Scroll().As(out m_Categories).Over(), Ui.Paragraph(Texts.Get("UI/Overview/NothingFits"), Role.Soft, 0.5f).As(out m_TxtNothing).Over(40, 0, 40))
-            .Growing(),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, ClickOkFunc).Named("BtnOk").Sized(0, 78)), Close).At(0.5f, 0.5f));
+    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/Overview/Choose"), 680, 960, Ui.Column(
+        Ui.Stack(Ui.Scroll().As(out m_Categories).Stretched(), Ui.Paragraph(Texts.Get("UI/Overview/NothingFits"), Role.Soft, 0.5f).As(out m_TxtNothing).Stretched(40, 0, 40))
+            .Flexible(),
+        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, ClickOkFunc).Named("BtnOk").Sized(0, 78)), Close).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -71,9 +71,9 @@ public sealed class SelectCollectionForm : UGuiForm
             AddCell(cells, row, m_Param.ShowWaitSelectEntityDicts[row]);
         }
 
-        var mark = Ui.Unfold(isOpen: true, 36);
+        var mark = Ui.FoldArrow(isOpen: true, 36);
         var header = new Button("BtnPullDown").Sized(0, 56);
-        header.With(Ui.Card().Over(), Ui.Text(name, Role.Heading).Over(20, 0, 60), mark.At(1, 0.5f, -18));
+        header.With(Ui.Card().Stretched(), Ui.Text(name, Role.Heading).Stretched(20, 0, 60), mark.AtAnchor(1, 0.5f, -18));
         header.Clicked += () =>
         {
             cells.ActiveSelf = !cells.ActiveSelf;
@@ -86,7 +86,7 @@ public sealed class SelectCollectionForm : UGuiForm
     private void AddCell(GridBox cells, DRItemDef row, List<ItemCtrl> items)
     {
         var place = cells.Add(Ui.Box(c_Cell, c_Cell));
-        var tick = Ui.Tick(44).Named("Gou").At(1, 1, 2, 2).Hidden();
+        var tick = Ui.Tick(44).Named("Gou").AtAnchor(1, 1, 2, 2).Hidden();
         int index = m_Ticks.Count;
         m_Ticks.Add(tick);
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams

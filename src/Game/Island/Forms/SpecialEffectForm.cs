@@ -13,7 +13,7 @@ public sealed class SpecialEffectForm : UGuiForm
         parent = m_ClickEffectParent, LocPos = Screen.ToUI(pos), OnEffectPlayDoneFunc = effect => m_clickEffectIds.Remove(effect.SerialId)
     }));
 
-    protected override UINode Build() => new UINode().As(out m_ClickEffectParent).Over();
+    protected override UINode Build() => new UINode().As(out m_ClickEffectParent).Stretched();
 
     protected override void OnOpen(object? userData)
     {

@@ -6,11 +6,11 @@ public sealed class UnlockMergeFogForm : UGuiForm
     private Bar m_ImgProgress = null!;
     private LinearBox m_ItemChannels = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), 620, 480, Ui.Column(
-        Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Growing()).Sized(0, 100),
+    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Translate("迷雾之地"), 620, 480, Ui.Column(
+        Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Flexible()).Sized(0, 100),
         Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
         Ui.Text(Texts.Get("UI/Fog/Sources"), Role.Note, 0.5f),
-        Ui.Column().As(out m_ItemChannels).Growing()), Close).Fit(220).At(0.5f, 0.5f));
+        Ui.Column().As(out m_ItemChannels).Flexible()), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -31,7 +31,7 @@ public sealed class UnlockMergeFogForm : UGuiForm
     private void ShowPower(int needed)
     {
         int power = UserDataManager.Instance.GetElfPower();
-        m_ImgProgress.Value = power / (float)needed;
+        m_ImgProgress.FillAmount = power / (float)needed;
         m_ImgProgress.Caption = $"{power}/{needed}";
     }
 }

@@ -5,8 +5,8 @@ public sealed class UnlockOperateFogForm : UGuiForm
 {
     private const float c_Width = 640;
     private const float c_Height = 486;
-    private const float c_Materials = 132;
-    private const float c_Channel = 74;
+    private const float c_MaterialsHeight = 132;
+    private const float c_ChannelHeight = 74;
 
     private readonly List<CommonEntityUIItem> m_CommonEntityUIItem = [];
     private UINode m_Window = null!;
@@ -27,21 +27,21 @@ public sealed class UnlockOperateFogForm : UGuiForm
     private Bar m_ImgProgress = null!;
     private FogArea m_FogArea = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), c_Width, c_Height, Ui.Column(
+    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Translate("迷雾之地"), c_Width, c_Height, Ui.Column(
         Ui.Row(Ui.Box(120, 120).As(out m_BuildUIEntityAnchoring), Ui.Column(
-            Ui.Text("", Role.Heading).As(out m_TxtBuildName), Ui.Paragraph("", Role.Soft).As(out m_TxtBuildDesc)).Growing())
+            Ui.Text("", Role.Heading).As(out m_TxtBuildName), Ui.Paragraph("", Role.Soft).As(out m_TxtBuildDesc)).Flexible())
             .Sized(0, 130).As(out m_BuildObj),
-        Ui.Row(Ui.Picture("Fog/fog5", 120), Ui.Paragraph(Texts.Get("UI/Fog/Cloudrow")).Growing()).Sized(0, 130).As(out m_BG2),
-        Ui.CardRow(64, Ui.Text(Texts.Say("所需时间"), Role.Soft).Growing(), Ui.Text().As(out m_TxtWaitTime),
+        Ui.Row(Ui.Picture("Fog/fog5", 120), Ui.Paragraph(Texts.Get("UI/Fog/Cloudrow")).Flexible()).Sized(0, 130).As(out m_BG2),
+        Ui.CardRow(64, Ui.Text(Texts.Translate("所需时间"), Role.Soft).Flexible(), Ui.Text().As(out m_TxtWaitTime),
             Ui.Box(44, 44).As(out m_GoldUIEntityAnchoring), Ui.Text().As(out m_TxtGlod)),
         Ui.Row().As(out m_MaterialParent).Sized(0, 120),
-        Ui.Row(Ui.Box(50, 50).As(out m_ComfortUIEntityAnchoring), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress).Growing())
+        Ui.Row(Ui.Box(50, 50).As(out m_ComfortUIEntityAnchoring), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress).Flexible())
             .Sized(0, 56).As(out m_ComfortPart),
-        Ui.Column().As(out m_ItemChannels).Growing(),
+        Ui.Column().As(out m_ItemChannels).Flexible(),
         Ui.Stack(
-            Ui.Button(Texts.Say("驱散迷雾"), Theme.Go, OnBtnStart).Costly().Sized(260, 74).At(0.5f, 0.5f).As(out m_CanStartState),
-            Ui.Button(Texts.Say("驱散迷雾"), Theme.Off, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CantStartState))
-            .Sized(0, 80)), Close).At(0.5f, 0.5f).As(out m_Window));
+            Ui.Button(Texts.Translate("驱散迷雾"), Theme.Go, OnBtnStart).Costly().Sized(260, 74).AtAnchor(0.5f, 0.5f).As(out m_CanStartState),
+            Ui.Button(Texts.Translate("驱散迷雾"), Theme.Off, OnBtnStart).Sized(260, 74).AtAnchor(0.5f, 0.5f).As(out m_CantStartState))
+            .Sized(0, 80)), Close).AtAnchor(0.5f, 0.5f).As(out m_Window));
 
     protected override void OnOpen(object? userData)
     {
@@ -65,8 +65,8 @@ public sealed class UnlockOperateFogForm : UGuiForm
             ChannelListManager.Instance.JumpUIForm(
                 channel.ID, cost?.ID ?? 0, cost == null ? 0 : cost.Num - GameResourceMgr.GetResourceNum(cost.ID));
         });
-        m_Window.SizeDelta = new Vector2(c_Width, c_Height + (m_MaterialParent.ActiveSelf ? c_Materials : 0) + c_Channel * m_ItemChannels.ChildCount);
-        Follow<GainsTakenEventArgs>(ShowAmounts);
+        m_Window.SizeDelta = new Vector2(c_Width, c_Height + (m_MaterialParent.ActiveSelf ? c_MaterialsHeight : 0) + c_ChannelHeight * m_ItemChannels.ChildCount);
+        Follow<GainsAppliedEventArgs>(ShowAmounts);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -123,7 +123,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
         int comfort = UserDataManager.Instance.GetComfort();
         int needed = m_FogArea.DefConditionParam;
         m_ComfortPart.ActiveSelf = needed > 0;
-        m_ImgProgress.Value = needed > 0 ? comfort / (float)needed : 1;
+        m_ImgProgress.FillAmount = needed > 0 ? comfort / (float)needed : 1;
         m_ImgProgress.Caption = $"{comfort}/{needed}";
         m_CanStartState.ActiveSelf = comfort >= needed;
         m_CantStartState.ActiveSelf = comfort < needed;
@@ -133,7 +133,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
     {
         if (UserDataManager.Instance.GetComfort() < m_FogArea.DefConditionParam)
         {
-            TipsForm.ShowMessage(Texts.Say("舒适度不足"));
+            TipsForm.ShowMessage(Texts.Translate("舒适度不足"));
             return;
         }
 

@@ -3,11 +3,11 @@ namespace Vantry.Game;
 /// <summary>The scene in which an elf calls the weather. The sky changes a few times before the called weather appears.</summary>
 public sealed class WeatherSummonAnimForm : UGuiForm
 {
-    private const float c_Change = 0.05f;
-    private const float c_Pulse = 0.18f;
-    private const float c_Calm = 0.5f;
-    private const int c_Changes = 100;
-    private const int c_Calls = 4;
+    private const float c_IconTime = 0.05f;
+    private const float c_PulseTime = 0.18f;
+    private const float c_SettleTime = 0.5f;
+    private const int c_IconChanges = 100;
+    private const int c_ElfCalls = 4;
 
     private Image m_WeatherIcon = null!;
     private UINode m_Elf = null!;
@@ -18,9 +18,9 @@ public sealed class WeatherSummonAnimForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place("", Scenery.Shore);
-        place.Stage.With(new Rays(Theme.Lamp).Put(95, 180, 560), new Image().As(out m_WeatherIcon).Put(215, 300, 320, 320), new UINode("Elf").As(out m_Elf).Over());
-        return place;
+        var page = new ScenePage("", Scenery.Shore);
+        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(95, 180, 560), new Image().As(out m_WeatherIcon).FromTopLeft(215, 300, 320, 320), new UINode("Elf").As(out m_Elf).Stretched());
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -29,10 +29,10 @@ public sealed class WeatherSummonAnimForm : UGuiForm
         m_TargetId = userData is int id ? id : 0;
         m_SummonElfAnimCount = 0;
         var calls = GameEntry.ConfigTable.Tables.DTWeatherCall.DataList;
-        m_Pulse = WhileOpen.Own(m_WeatherIcon.ScaleTo(1.2f, c_Pulse).SetEase(Eases.OutCubic).SetLoops(-1, LoopType.Yoyo));
+        m_Pulse = WhileOpen.Own(m_WeatherIcon.ScaleTo(1.2f, c_PulseTime).SetEase(Eases.OutCubic).SetLoops(-1, LoopType.Yoyo));
         ShowIcon(calls[Random.Shared.Next(calls.Count)].ID);
-        m_Anim = WhileOpen.Repeat(c_Change, () => ShowIcon(calls[Random.Shared.Next(calls.Count)].ID), c_Changes);
-        var elf = m_Elf.Add(new ElfView("1005", ElfBody.Idle, 420).Stand(375, 1120));
+        m_Anim = WhileOpen.Repeat(c_IconTime, () => ShowIcon(calls[Random.Shared.Next(calls.Count)].ID), c_IconChanges);
+        var elf = m_Elf.Add(new ElfView("1005", ElfBody.Idle, 420).StandingAt(375, 1120));
         PlayIdleAnim(elf.Figure);
     }
 
@@ -46,7 +46,7 @@ public sealed class WeatherSummonAnimForm : UGuiForm
     // The elf turns around after each call.
     private void PlayIdleAnim(Figure elf) => elf.SetAnimation(ElfBody.Cute, loops: false)!.Complete += _ =>
     {
-        if (++m_SummonElfAnimCount < c_Calls)
+        if (++m_SummonElfAnimCount < c_ElfCalls)
         {
             elf.ScaleX = -elf.ScaleX;
             PlayIdleAnim(elf);
@@ -57,7 +57,7 @@ public sealed class WeatherSummonAnimForm : UGuiForm
         m_Pulse?.End();
         ShowIcon(m_TargetId);
         elf.SetAnimation(ElfBody.Idle, loops: true);
-        WhileOpen.Own(m_WeatherIcon.ScaleTo(1, c_Calm).OnComplete(Close));
+        WhileOpen.Own(m_WeatherIcon.ScaleTo(1, c_SettleTime).OnComplete(Close));
     };
 
     private void ShowIcon(int callId) => m_WeatherIcon.Sprite = Sprites.Get($"WeatherIcon/Summon_{callId}");

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The weathers that can be called, with their prices and what grows in them.</summary>
 public sealed class WeatherSummonForm : UGuiForm
 {
-    private const float c_Pause = 1.5f;
+    private const float c_ButtonPauseSeconds = 1.5f;
 
     private WeatherSummonListItemModel[] m_Models = [];
     private ListView m_Adapter = null!;
@@ -14,13 +14,13 @@ public sealed class WeatherSummonForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Weather/Title"), Scenery.Shore, 800) { Close = Close };
-        place.Stage.Add(new UINode("Hero").As(out m_Hero).Over());
-        place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_TxtStay), new ListView(static () => new WeatherSummonListItemViewsHolder(), (cell, index) => ((WeatherSummonListItemViewsHolder)cell).UpdataData(m_Models[index]))
+        var page = new ScenePage(Texts.Get("UI/Weather/Title"), Scenery.Shore, 800) { Close = Close };
+        page.Scene.Add(new UINode("Hero").As(out m_Hero).Stretched());
+        page.SetContent(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_TxtStay), new ListView(static () => new WeatherSummonListItemViewsHolder(), (cell, index) => ((WeatherSummonListItemViewsHolder)cell).UpdataData(m_Models[index]))
         {
-            Cell = new Vector2(0, 132), Inner = new Padding(4, 4), Recycled = static cell => ((WeatherSummonListItemViewsHolder)cell).Clear()
-        }.As(out m_Adapter).Growing()));
-        return place;
+            CellSize = new Vector2(0, 132), ContentPadding = new Padding(4, 4), Recycled = static cell => ((WeatherSummonListItemViewsHolder)cell).Clear()
+        }.As(out m_Adapter).Flexible()));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -30,12 +30,12 @@ public sealed class WeatherSummonForm : UGuiForm
         m_BtnDelayFlag = false;
         if (m_WeatherSummonCtrl is { ItemDef: var row })
         {
-            m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 250), (int)row.Quality, 300).Stand(375, 470));
+            m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 250), (int)row.Quality, 300).StandingAt(375, 470));
         }
 
         UpdateShowUI();
         Follow<GameTimeUpdateEventArgs>(UpdateShowUI);
-        Follow<GainsTakenEventArgs>(UpdateShowUI);
+        Follow<GainsAppliedEventArgs>(UpdateShowUI);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -63,7 +63,7 @@ public sealed class WeatherSummonForm : UGuiForm
         }
 
         m_BtnDelayFlag = true;
-        WhileOpen.Delay(c_Pause, () => m_BtnDelayFlag = false);
+        WhileOpen.Delay(c_ButtonPauseSeconds, () => m_BtnDelayFlag = false);
         WeatherMgr.Instance.Notify_WEATHER_CALL(callId.ToString(CultureInfo.InvariantCulture), m_WeatherSummonCtrl.Info.ItemId, () =>
         {
             GameEntry.UI.OpenUIForm(UIFormId.WeatherSummonAnimForm, callId);
@@ -79,13 +79,13 @@ internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, b
     public bool IsUnlocked => ConditionMgr.Instance.IsMeetCondition(DRWeatherCall.UnlockCondition);
 
     /// <summary>Null if the weather isn't possible in the next hour.</summary>
-    public DRWeather? Weather => WeatherRules.Of(DRWeatherCall, IsNight, TimeUtility.GetClientEpochTimestamp());
+    public DRWeather? Weather => WeatherRules.CalledWeather(DRWeatherCall, IsNight, TimeUtility.GetClientEpochTimestamp());
 
     public bool IsUsable => IsUnlocked && Weather != null;
 
     /// <summary>Why the weather can't be called; "" if it can.</summary>
     public string Obstacle =>
-        !IsUnlocked ? ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Say("这种天气"))
+        !IsUnlocked ? ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Translate("这种天气"))
         : Weather != null ? ""
         : Texts.Get((IsNight ? DRWeatherCall.NightWeather : DRWeatherCall.DayWeather) != 0 ? "UI/Weather/LimitWeather"
             : IsNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight");
@@ -98,19 +98,19 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     private readonly Text m_Desc;
     private readonly Text m_LeftCount;
     private readonly UINode m_Mask;
-    private readonly FaceButton m_Btn;
+    private readonly TextButton m_Btn;
     private readonly UIEntityAnchoring m_SpawnIcon = new();
     private WeatherSummonListItemModel m_CellModel = null!;
 
     public WeatherSummonListItemViewsHolder() : base("Call") => this.With(
-        Ui.Card().Over(),
-        new Image().As(out m_Icon).Put(12, 12, 106, 106),
-        Ui.Padlock(44).As(out m_Mask).Put(80, 76, 44, 44),
-        Ui.Text("", Role.Heading).As(out m_Name).Put(134, 12, 290, 38),
-        Ui.Paragraph("", Role.Note).As(out m_Desc).Put(134, 50, 264, 70),
-        m_SpawnIcon.Put(404, 24, 84, 84),
-        Ui.Button("", Theme.Go, OnBtnDown, "Item/Currency/1").As(out m_Btn).Put(508, 18, 150, 62),
-        Ui.Text("", Role.Tiny, 0.5f).As(out m_LeftCount).Put(508, 86, 150, 32));
+        Ui.Card().Stretched(),
+        new Image().As(out m_Icon).FromTopLeft(12, 12, 106, 106),
+        Ui.Padlock(44).As(out m_Mask).FromTopLeft(80, 76, 44, 44),
+        Ui.Text("", Role.Heading).As(out m_Name).FromTopLeft(134, 12, 290, 38),
+        Ui.Paragraph("", Role.Note).As(out m_Desc).FromTopLeft(134, 50, 264, 70),
+        m_SpawnIcon.FromTopLeft(404, 24, 84, 84),
+        Ui.Button("", Theme.Go, OnBtnDown, "Item/Currency/1").As(out m_Btn).FromTopLeft(508, 18, 150, 62),
+        Ui.Text("", Role.Tiny, 0.5f).As(out m_LeftCount).FromTopLeft(508, 86, 150, 32));
 
     private bool HasEnough => GameResourceMgr.GetResourceNum(m_CellModel.DRWeatherCall.ConsumeItem.ID) >= m_CellModel.DRWeatherCall.ConsumeItem.Num;
 

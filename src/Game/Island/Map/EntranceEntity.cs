@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>An object on the map that opens a function of the game.</summary>
 public sealed class EntranceEntity : Entity
 {
-    private const float c_Glide = 0.8f;
-    private const float c_Arriving = 4;
+    private const float c_CameraTime = 0.8f;
+    private const float c_ArrivalSeconds = 4;
 
     private readonly EntityWidget<UIEntityGuideEntity> m_Hand = new();
     private bool m_WasSeen;
@@ -40,7 +40,7 @@ public sealed class EntranceEntity : Entity
         GameFunctionType = data.GameFunctionType;
         m_WasSeen = false;
         InteractiveComponent.Init(this);
-        if (Node.Find("AnimTarget")?.GetBelow<FigureNode>() == null)
+        if (Node.Find("AnimTarget")?.GetInChildren<FigureNode>() == null)
         {
             Log.Error($"{Name} doesn't move: it has no figure.");
         }
@@ -51,8 +51,8 @@ public sealed class EntranceEntity : Entity
     // The player may still be touching something, as after a tap that has led to this map. Whoever has begun to do something here isn't led away from it.
     private IEnumerator<Wait> LeadThere()
     {
-        double end = Clock.Now + c_Arriving;
-        yield return Wait.Until(() => Clock.Now > end || GameEntry.CameraManager.Suggest(Node.Position.ToVector2(), c_Glide));
+        double end = Clock.Now + c_ArrivalSeconds;
+        yield return Wait.Until(() => Clock.Now > end || GameEntry.CameraManager.TryShowPlace(Node.Position.ToVector2(), c_CameraTime));
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

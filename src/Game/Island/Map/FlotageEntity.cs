@@ -14,8 +14,8 @@ public sealed class FlotageEntityData(int entityId, Vector3 position) : EntityDa
 /// <summary>Something that drifts over the map. A press stops it, and a tap collects its content.</summary>
 public sealed class FlotageEntity : FloatingEntity
 {
-    private const float c_Reached = 0.5f;
-    private const float c_Loop = 20;
+    private const float c_ArrivalDistance = 0.5f;
+    private const float c_LoopSize = 20;
     private const float c_Bob = 15;
     private const float c_Tilt = MathF.PI / 9;
 
@@ -86,25 +86,25 @@ public sealed class FlotageEntity : FloatingEntity
             return true;
         }
 
-        Catch(FlotageId);
+        Collect(FlotageId);
         return true;
     }
 
     /// <summary>Asks the server for the content, and removes the entity from the map.</summary>
     /// <param name="id">The id when the player began. During the advert it may have disappeared, and the entity may show another one by now.</param>
-    public void Catch(string id, ProtoCheckType check = ProtoCheckType.None)
+    public void Collect(string id, ProtoCheckType check = ProtoCheckType.None)
     {
         var request = new C_CLICK_FLOTAGE { FlotageID = id };
         if (Available && FlotageId == id)
         {
             SetIsLock(true);
-            request.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+            request.OperationCode = GameEntry.Operation.Store(new OperationResourceParams
             {
                 UnoccupiedItemSearchAnchor = TileMgr.Instance.GetNearbyEmptyMetaTile(Pos, 1, 1, -1, 1, 1), ItemStartPos = Node.LocalPosition
             });
         }
 
-        FlotageMgr.Instance.Catch(request, check);
+        FlotageMgr.Instance.Collect(request, check);
         FlotageMgr.Instance.RemoveCollected(id);
     }
 
@@ -179,13 +179,13 @@ public sealed class FlotageEntity : FloatingEntity
         {
             case 3:
                 m_Timer += DRFlotage.WindLootSpeed * 0.1f * elapseSeconds;
-                Pos = CommonUtility.GetLemniscate(m_StartPos.ToVector3(), m_Timer, c_Loop).ToVector2();
+                Pos = CommonUtility.GetLemniscate(m_StartPos.ToVector3(), m_Timer, c_LoopSize).ToVector2();
                 break;
             case 4:
                 m_Timer += DRFlotage.WindLootSpeed * 0.1f * elapseSeconds;
                 Pos = m_StartPos + new Vector2(0, c_Bob * MathF.Sin(m_Timer));
                 break;
-            case 1 or 2 when Vector2.Distance(Pos, m_EndPos) <= c_Reached:
+            case 1 or 2 when Vector2.Distance(Pos, m_EndPos) <= c_ArrivalDistance:
                 FlotageMgr.Instance.RemoveFlotage(FlotageId);
                 break;
             case 1 or 2:

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 {
     private const int c_Priority = 100;
-    private const int c_Places = 8;
+    private const int c_CandidatePlaces = 8;
     private const float c_CameraTime = 0.5f;
 
     private readonly Dictionary<string, FlotageEntity> m_FlotageDic = [];
@@ -19,7 +19,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     private Action? m_FriendMapFormUpdateLeftTxtUIAction;
 
     /// <summary>Called with the number that the player has collected on the friend's map. The feature for friends sets it.</summary>
-    public static Action<int> CaughtAtFriend { get; set; } = static _ => { };
+    public static Action<int> OnCollectedAtFriend { get; set; } = static _ => { };
 
     /// <summary>When the next ones come; 0 for never.</summary>
     public int NextFlotageGeneratedTime { get; private set; }
@@ -31,7 +31,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     public IEnumerable<FlotageEntity> All => m_FlotageDic.Values;
 
     /// <summary>Asks the server for what somebody has caught.</summary>
-    public void Catch(C_CLICK_FLOTAGE request, ProtoCheckType check)
+    public void Collect(C_CLICK_FLOTAGE request, ProtoCheckType check)
     {
         bool isShown = m_IsShowRewardForm;
         m_IsShowRewardForm = false;
@@ -55,7 +55,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 
         m_Question?.End();
         m_Question = MapMgr.Instance.isFriendMap
-            ? Scope.Ask(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend() },
+            ? Scope.Ask(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.GetVisitedFriend() },
                 (S_GET_FRIEND_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime))
             : Scope.Ask(new C_GET_FLOTAGE(), (S_GET_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime));
     }
@@ -82,7 +82,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             1 => (new Vector2(bounds.Left - 5, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - middle)),
             2 => (new Vector2(bounds.Left - 30, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - above - 10)),
             // What hovers stays where it begins, so it begins near the place at which the player looks.
-            _ => (Enumerable.Range(0, c_Places).Select(static _ => TileMgr.Instance.GetRandomWalkablePos().ToVector2()).MinBy(FromCamera),
+            _ => (Enumerable.Range(0, c_CandidatePlaces).Select(static _ => TileMgr.Instance.GetRandomWalkablePos().ToVector2()).MinBy(FromCamera),
                 new Vector2(bounds.Right, bounds.Bottom))
         };
         int id = m_FlotageEntityIdDic[flotageId] = GameEntry.Entity.GenerateSerialId();
@@ -123,11 +123,11 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 
     /// <summary>Collects something on a friend's map. The reward goes into the bag that the player uses there.</summary>
     public void NotifyServerClickFriendFlotage(string itemId, Vector3 pos) => Scope.Ask(
-        new C_CLICK_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend(), FlotageID = itemId }, (S_CLICK_FRIEND_FLOTAGE reply) =>
+        new C_CLICK_FRIEND_FLOTAGE { FriendUserId = RoleMgr.GetVisitedFriend(), FlotageID = itemId }, (S_CLICK_FRIEND_FLOTAGE reply) =>
         {
             GameEntry.Event.Fire(this, PutItemInBackpackEventArgs.Create(pos, [.. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)]));
             UserDataManager.Instance.SetDailyFriendFlotageCount(reply.FriendFlotageTotalCount ?? 0);
-            CaughtAtFriend(reply.FriendFlotageCount ?? 0);
+            OnCollectedAtFriend(reply.FriendFlotageCount ?? 0);
             m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
         }, NotifyServerGetFlotage);
 
@@ -142,7 +142,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         }
         else
         {
-            TipsForm.ShowMessage(Texts.Say("现在没有东西飘过，留意天上吧。"));
+            TipsForm.ShowMessage(Texts.Translate("现在没有东西飘过，留意天上吧。"));
         }
     }
 

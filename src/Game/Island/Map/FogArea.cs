@@ -37,7 +37,7 @@ public sealed class FogArea : FogBank
         base.Release();
     }
 
-    private string Missing => Texts.Get(DRFogArea.UnlockCondition == Condition.Comfort1 ? "UI/Fog/Cloudrow" : "UI/Fog/NeedPower");
+    private string MissingText => Texts.Get(DRFogArea.UnlockCondition == Condition.Comfort1 ? "UI/Fog/Cloudrow" : "UI/Fog/NeedPower");
 
     /// <summary>How much the player has of what the area requires.</summary>
     public int GetUnlockProgress() => DRFogArea.UnlockCondition switch
@@ -100,11 +100,11 @@ public sealed class FogArea : FogBank
     }
 
     /// <summary>Called when the player touches the fog. It says what is missing, and shakes the sign of this area or of the next one to clear.</summary>
-    public void Refuse()
+    public void ShowWhyLocked()
     {
         if (MapMgr.Instance.isFriendMap)
         {
-            MapMgr.TellGuest();
+            MapMgr.ShowHostOnlyTip();
             return;
         }
 
@@ -114,7 +114,7 @@ public sealed class FogArea : FogBank
         if (!isReady || next != this)
         {
             GameEntry.Sound.PlayUISound(SoundId.Refuse);
-            TipsForm.ShowMessage(isReady ? Texts.Get("UI/Fog/Queue") : Missing);
+            TipsForm.ShowMessage(isReady ? Texts.Get("UI/Fog/Queue") : MissingText);
         }
     }
 
@@ -127,7 +127,7 @@ public sealed class FogArea : FogBank
         GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
             new UIEntityGuideData(m_UIGuideId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero, SortingLayers.ItemAndElf, 9)
             {
-                showString = FitsUnlockCondition() ? txt : Missing, autoHideTime = 5, IsAboveTarget = true,
+                showString = FitsUnlockCondition() ? txt : MissingText, autoHideTime = 5, IsAboveTarget = true,
                 Target = () => UIFogUnlockSignEntity?.InteractiveComponent.Node as UINode
             });
     }

@@ -4,11 +4,11 @@ namespace Vantry.Game;
 public sealed class FogEntity : Entity
 {
     // The colours of hidden items are nearly lost.
-    private static readonly SKColor s_Shape = Colors.Rgb(0xF2ECFF);
-    private const float c_Pale = 0.62f;
+    private static readonly SKColor s_ShapeColor = Colors.Rgb(0xF2ECFF);
+    private const float c_ShapeAlpha = 0.62f;
     private const float c_Gray = 0.3f;
     private const float c_Drift = 0.3f;
-    private const float c_Reach = 4;
+    private const float c_ViewMargin = 4;
 
     // The colours of morning light, which change slowly from place to place.
     private static readonly SKColor[] s_Lights = [Colors.Rgb(0xFFE6F0), Colors.Rgb(0xFFF6E2), Colors.Rgb(0xE6F4FF), Colors.Rgb(0xF3ECFF)];
@@ -24,13 +24,13 @@ public sealed class FogEntity : Entity
     public int ItemId { get; private set; }
 
     /// <summary>Notes that the fog hides a key, or no longer. The feature for stages sets this.</summary>
-    public static Action<int, bool> NoteKey { get; set; } = static (_, _) => { };
+    public static Action<int, bool> SetKeyHidden { get; set; } = static (_, _) => { };
 
     public static Node Build(Sprite fog)
     {
         var root = new Node();
         root.Add(new SpriteNode(fog, "fog") { Layer = SortingLayers.Tile, Order = 1 });
-        root.Add(new SpriteNode(null, "Item") { Layer = SortingLayers.Tile, Order = 1, DeadGray = c_Gray,
+        root.Add(new SpriteNode(null, "Item") { Layer = SortingLayers.Tile, Order = 1, Desaturation = c_Gray,
             LocalPosition = new Vector3(0, 0, -0.00001f) });
         return root;
     }
@@ -56,7 +56,7 @@ public sealed class FogEntity : Entity
         WhileShown.Subscribe<ShowStageKeyUIEventArgs>(OnShowStageKeyUI);
         if (StageRules.Keys.Contains(ItemId))
         {
-            NoteKey(ItemId, arg2: true);
+            SetKeyHidden(ItemId, arg2: true);
         }
 
         data.OnShow?.Invoke(this);
@@ -70,7 +70,7 @@ public sealed class FogEntity : Entity
         // Whether its picture was ever shown over the fog or not.
         if (!isShutdown && StageRules.Keys.Contains(ItemId))
         {
-            NoteKey(ItemId, arg2: false);
+            SetKeyHidden(ItemId, arg2: false);
         }
     }
 
@@ -82,7 +82,7 @@ public sealed class FogEntity : Entity
         if (ItemId != 0 && alpha != m_Alpha)
         {
             m_Alpha = alpha;
-            m_FogItem.Color = s_Shape.Fade(alpha * c_Pale);
+            m_FogItem.Color = s_ShapeColor.Fade(alpha * c_ShapeAlpha);
         }
     }
 
@@ -99,7 +99,7 @@ public sealed class FogEntity : Entity
     {
         var place = Node.LocalPosition;
         var view = Camera.Main.View;
-        view.Inflate(c_Reach, c_Reach);
+        view.Inflate(c_ViewMargin, c_ViewMargin);
         if (view.Contains(place.X, place.Y))
         {
             var (sin, cos) = MathF.SinCos((float)(Clock.Now % 3600) * MathF.Tau / 8 + place.X * 0.13f + place.Y * 0.21f);

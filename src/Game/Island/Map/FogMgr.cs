@@ -27,7 +27,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
     public FogArea? NextOnCloudrow => FindNext(Condition.Comfort1);
 
     /// <summary>The sign at which the player can clear fog now.</summary>
-    public UIFogUnlockSignEntity? OpenSign => NextToClear is { } area && area.FitsUnlockCondition() ? area.UIFogUnlockSignEntity : null;
+    public UIFogUnlockSignEntity? ClearableSign => NextToClear is { } area && area.FitsUnlockCondition() ? area.UIFogUnlockSignEntity : null;
 
     private FogArea? FindNext(Condition asked, bool isCounted = false) => m_FogAreaDic.Values
         .Where(area => area is { IsForSale: false, UIFogUnlockSignEntity: not null } && area.DRFogArea.UnlockCondition == asked && (!isCounted || area.DRFogArea.BuyProduct is null or 0))
@@ -83,7 +83,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
     }
 
     /// <summary>Shows which areas are being cleared, for cases in which the answer was lost.</summary>
-    public void Correct(IEnumerable<FOG_UNLOCK_APPLY_FOR_LISE> applyForList)
+    public void Reconcile(IEnumerable<FOG_UNLOCK_APPLY_FOR_LISE> applyForList)
     {
         foreach (var clearing in applyForList)
         {
@@ -186,10 +186,10 @@ public sealed class FogMgr : SingLeton<FogMgr>
         switch (area.DRFogArea.UnlockCondition)
         {
             case Condition.Power:
-                ItemMgr.TellOnce(new C_MERGE_UNLOCK_FOG { FogAreaId = (uint)area.Id });
+                ItemMgr.SendOptimisticOnce(new C_MERGE_UNLOCK_FOG { FogAreaId = (uint)area.Id });
                 break;
             case Condition.Comfort1:
-                ItemMgr.TellOnce(new C_HOME_UNLOCK_FOG { FogAreaId = area.Id });
+                ItemMgr.SendOptimisticOnce(new C_HOME_UNLOCK_FOG { FogAreaId = area.Id });
                 break;
         }
     }

@@ -8,7 +8,7 @@ namespace Vantry.Game;
 public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 {
     // By how many seconds a clock may go back that is only corrected.
-    private const int c_Correction = 60;
+    private const int c_ClockToleranceSeconds = 60;
 
     private bool m_IsPause = true;
 
@@ -53,7 +53,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         onComplete();
         m_IsPause = false;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GameTime);
-        Strike(CurrentTime);
+        OnHourChanged(CurrentTime);
     }, check: ProtoCheckType.Retry);
 
     private void Update()
@@ -61,7 +61,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         int now = Now;
         int last = m_LastTimestamp;
         m_LastTimestamp = now;
-        if (now < last - c_Correction)
+        if (now < last - c_ClockToleranceSeconds)
         {
             OnSetBack();
         }
@@ -79,7 +79,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
             if (NextUpdateWeatherTime > 0 && now >= NextUpdateWeatherTime)
             {
                 NextUpdateWeatherTime += HourLength;
-                Strike((CurrentTime + 1) % WeatherRules.GameHours);
+                OnHourChanged((CurrentTime + 1) % WeatherRules.GameHours);
             }
 
             return;
@@ -95,7 +95,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         int hour = ((m_StarGameTime + elapsed) % WeatherRules.GameHours + WeatherRules.GameHours) % WeatherRules.GameHours;
         if (hour != CurrentTime)
         {
-            Strike(hour);
+            OnHourChanged(hour);
         }
     }
 
@@ -111,7 +111,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         }
     }
 
-    private void Strike(int hour)
+    private void OnHourChanged(int hour)
     {
         CurrentTime = hour;
         GameEntry.Event.Fire(this, GameTimeUpdateEventArgs.Create(hour));

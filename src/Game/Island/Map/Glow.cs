@@ -7,7 +7,7 @@ namespace Vantry.Game;
 /// <param name="Radius">How far the light reaches.</param>
 internal sealed record Glow(float Height, float Radius, SKColor Color)
 {
-    private const float c_Shimmer = 5.4f;
+    private const float c_ShimmerRadius = 5.4f;
 
     private static readonly Lazy<(string Name, Glow Glow)[]> s_All = new(ReadAll);
 
@@ -15,7 +15,7 @@ internal sealed record Glow(float Height, float Radius, SKColor Color)
     public static Glow? Of(string picture) => Array.Find(s_All.Value, each => picture.StartsWith(each.Name, StringComparison.Ordinal)).Glow;
 
     /// <summary>A faint light for elves and players, so that they are visible at night.</summary>
-    public static Light Shimmer(float height) => new Glow(height, c_Shimmer, Theme.Lamp).ToLight();
+    public static Light Shimmer(float height) => new Glow(height, c_ShimmerRadius, Theme.Lamp).ToLight();
 
     public Light ToLight() => new() { Offset = new Vector2(0, Height), Radius = Radius, Color = Color };
 

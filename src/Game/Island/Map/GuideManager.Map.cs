@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What guides show on the map, and what they allow there.
 public partial class GuideManager
 {
-    private readonly Onlookers m_Onlookers = new();
+    private readonly ObstructionFader m_ObstructionFader = new();
     private ElfEntity? m_GuideElf;
 
     internal void EndStep()
@@ -18,7 +18,7 @@ public partial class GuideManager
         m_StartFinger = false;
         m_GuideElf = null;
         m_FinishGuideElfAutoCollect = step.isFinishGuideElfAutoCollect;
-        m_Onlookers.ShowAll();
+        m_ObstructionFader.ShowAll();
         foreach (var cell in step.ScreenMaskListPos)
         {
             TileMgr.Instance.GetTile(cell.X, cell.Y)?.HideGuideBoardMask();
@@ -36,14 +36,14 @@ public partial class GuideManager
             StartFinger();
         }
 
-        m_Onlookers.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
+        m_ObstructionFader.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
             .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], m_GuideElf);
     }
 
     /// <summary>Shows the map as usual while the guide waits.</summary>
     internal void ResetView()
     {
-        m_Onlookers.ShowAll();
+        m_ObstructionFader.ShowAll();
         m_GuideElf?.HideGuideMask();
     }
 
@@ -66,7 +66,7 @@ public partial class GuideManager
     }
 
     /// <summary>If the player takes another elf than the finger points at, the guide continues with that one.</summary>
-    public void TakeGuideElf(ElfEntity elf)
+    public void SwitchGuideElf(ElfEntity elf)
     {
         if (m_StartFinger && CurrentGuideStep is { ScreenFingerType: GuideFinger.ElfToWork } && m_GuideElf is { } other && other != elf && !other.IsElfWorkState)
         {

@@ -5,9 +5,9 @@ internal sealed class Gull
 {
     private const float c_Speed = 6.5f;
     private const float c_Beat = 0.32f;
-    private const float c_Outside = 3;
-    private const float c_Rest = 9;
-    private const float c_First = 2;
+    private const float c_ViewMargin = 3;
+    private const float c_PauseSeconds = 9;
+    private const float c_FirstPauseSeconds = 2;
 
     private readonly SpriteNode m_Node;
     private readonly Sprite m_Up = Sprites.Get("Thing/GullUp");
@@ -19,7 +19,7 @@ internal sealed class Gull
     public Gull(Node scene, int number)
     {
         m_Node = scene.Add(new SpriteNode(null, "Gull") { Layer = SortingLayers.Fly });
-        m_Pause = c_First + c_Rest * number;
+        m_Pause = c_FirstPauseSeconds + c_PauseSeconds * number;
     }
 
     public void Update(SKRect view, bool isDay)
@@ -31,7 +31,7 @@ internal sealed class Gull
             {
                 m_Node.FlipX = Random.Shared.Next(2) == 0;
                 m_Height = view.Top + view.Height * (0.25f + 0.55f * Random.Shared.NextSingle());
-                m_Node.LocalPosition = new Vector3(m_Node.FlipX ? view.Right + c_Outside : view.Left - c_Outside, m_Height, 0);
+                m_Node.LocalPosition = new Vector3(m_Node.FlipX ? view.Right + c_ViewMargin : view.Left - c_ViewMargin, m_Height, 0);
                 m_Node.Sprite = m_Up;
             }
 
@@ -42,10 +42,10 @@ internal sealed class Gull
         m_Node.Sprite = m_Age % 4 < 2 && m_Age % c_Beat > c_Beat / 2 ? m_Down : m_Up;
         float x = m_Node.LocalPosition.X + (m_Node.FlipX ? -1 : 1) * c_Speed * Clock.Delta;
         m_Node.LocalPosition = new Vector3(x, m_Height + 1.6f * MathF.Sin(x * 0.16f), 0);
-        if (x < view.Left - c_Outside * 2 || x > view.Right + c_Outside * 2)
+        if (x < view.Left - c_ViewMargin * 2 || x > view.Right + c_ViewMargin * 2)
         {
             m_Node.Sprite = null;
-            m_Pause = c_Rest * (0.6f + Random.Shared.NextSingle());
+            m_Pause = c_PauseSeconds * (0.6f + Random.Shared.NextSingle());
         }
     }
 }

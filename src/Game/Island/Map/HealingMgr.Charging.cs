@@ -14,10 +14,10 @@ public partial class HealingMgr
         List<ItemCtrl> needy = [.. ItemMgr.Instance.GetNeedChargeItems()];
         needy.ForEach(static item => item.Info.SetVirtualChargedValue(ItemMgr.GetMissingCharge(item)));
         var balls = PowerBall<ItemCtrl>.Split(needy, startPos, totalChargingPower, new ChargingNeeds());
-        ItemMgr.Tell(new C_USE_CHARGE
+        ItemMgr.SendOptimistic(new C_USE_CHARGE
         {
-            ChargeId = chargingPowerId, OperationCode = GameEntry.Operation.Keep(new ChargingInfo(balls)),
-            ItemList = { PowerBall<ItemCtrl>.InTurn(balls).Select(static ball => new CHARGE_ITEM { ItemId = ball.Target.Info.ItemId, ChargeQuantity = ball.Power }) }
+            ChargeId = chargingPowerId, OperationCode = GameEntry.Operation.Store(new ChargingInfo(balls)),
+            ItemList = { PowerBall<ItemCtrl>.InStartOrder(balls).Select(static ball => new CHARGE_ITEM { ItemId = ball.Target.Info.ItemId, ChargeQuantity = ball.Power }) }
         });
     }
 
@@ -33,7 +33,7 @@ public partial class HealingMgr
     {
         public override Vector2 PlaceOf(ItemCtrl item) => item.MetaTile!.Center.ToVector2();
         public override int NeedOf(ItemCtrl item) => item.Info.VirtualChargedValue;
-        public override void Promise(ItemCtrl item, int power) => item.Info.SetVirtualChargedValue(NeedOf(item) - power);
+        public override void ReservePower(ItemCtrl item, int power) => item.Info.SetVirtualChargedValue(NeedOf(item) - power);
     }
 }
 

@@ -27,14 +27,14 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
         var balls = PowerBall<DeadLand>.Split(needy, startPos, totalHealingPower, new HealingNeeds());
         var request = new C_USE_HEAL
         {
-            HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Keep(balls)
+            HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Store(balls)
         };
         request.Coord.AddRange(balls.SelectMany(static ball => ball.All).GroupBy(static ball => ball.Target)
             .Select(static landed => new C_USE_HEAL_COORD
         {
             X = landed.Key.Ctrl.X, Y = landed.Key.Ctrl.Y, HealPower = landed.Sum(static ball => ball.Power)
         }));
-        ItemMgr.Tell(request);
+        ItemMgr.SendOptimistic(request);
     }
 
     private static void PlayHealingTileAnim(List<PowerBall<DeadLand>>? balls) =>
@@ -89,7 +89,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
     {
         public override Vector2 PlaceOf(DeadLand land) => land.Ctrl.Pos.ToVector2();
         public override int NeedOf(DeadLand land) => land.Tile.DeathComponent!.CurrHP;
-        public override void Promise(DeadLand land, int power) => land.Tile.DeathComponent!.SetCurrHP(NeedOf(land) - power);
+        public override void ReservePower(DeadLand land, int power) => land.Tile.DeathComponent!.SetCurrHP(NeedOf(land) - power);
         public override Vector2 EndOf(DeadLand land) => (land.Ctrl.Occupant?.MetaTile?.Center ?? land.Ctrl.Pos).ToVector2();
     }
 }

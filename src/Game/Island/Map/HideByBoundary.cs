@@ -4,13 +4,13 @@ namespace Vantry.Game;
 /// <param name="area">The area, in world coordinates.</param>
 public sealed class HideByBoundary(SKRect area) : Behaviour
 {
-    private const float c_Pause = 0.5f;
+    private const float c_SecondsBetweenLooks = 0.5f;
 
     // With the id of the entity, because a collider that is hidden may be shown again at once, outside and as another entity.
     private readonly HashSet<(Collider Collider, int EntityId)> m_Inside = [];
     private readonly List<Collider> m_Left = [];
 
-    protected override void OnAttach() => Node.Scope.Repeat(c_Pause, Look);
+    protected override void OnAttach() => Node.Scope.Repeat(c_SecondsBetweenLooks, Look);
 
     private void Look()
     {
@@ -18,7 +18,7 @@ public sealed class HideByBoundary(SKRect area) : Behaviour
         {
             var collider = Collider.All[i];
             var place = collider.Node.ToWorld(collider.Offset);
-            var known = (collider, collider.Node.GetAbove<Entity>()?.EntityId ?? 0);
+            var known = (collider, collider.Node.GetInParent<Entity>()?.EntityId ?? 0);
             if (area.Contains(place.X, place.Y))
             {
                 m_Inside.Add(known);
@@ -41,7 +41,7 @@ public sealed class HideByBoundary(SKRect area) : Behaviour
 
     private static void OnTriggerExit(Collider collider)
     {
-        if (collider.Node.GetAbove<Entity>() is { } entity)
+        if (collider.Node.GetInParent<Entity>() is { } entity)
         {
             GameEntry.Entity.TryHideEntity(entity);
         }

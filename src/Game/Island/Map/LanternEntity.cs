@@ -17,10 +17,10 @@ public sealed class LanternEntityData : EntityData
 public sealed class LanternEntity : Entity
 {
     private const float c_Fade = 1;
-    private const float c_Bob = 0.5f;
-    private const float c_Sink = -0.06f;
+    private const float c_BobTime = 0.5f;
+    private const float c_LowestY = -0.06f;
     private const float c_Sway = 2 * MathF.PI / 180;
-    private const float c_Light = 9;
+    private const float c_LightRadius = 9;
 
     private static readonly Vector2 s_BubbleOffset = new(0, 3);
 
@@ -104,12 +104,12 @@ public sealed class LanternEntity : Entity
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        lanternRenderer = Node.GetBelow<SpriteNode>(true);
+        lanternRenderer = Node.GetInChildren<SpriteNode>(true);
         if (lanternRenderer is { LocalBounds: var reach } && Node.Get<BoxCollider>() == null)
         {
             // Drawn over everything that stands on the ground.
             Node.GetOrAdd<SortingGroup>().Layer = SortingLayers.Fly;
-            Node.Attach(new Glow(reach.MidY * LanternEntityData.c_Size, c_Light, Theme.Lamp).ToLight());
+            Node.Attach(new Glow(reach.MidY * LanternEntityData.c_Size, c_LightRadius, Theme.Lamp).ToLight());
             Node.Attach(new BoxCollider { Size = new Vector2(reach.Width, reach.Height), Offset = new Vector2(reach.MidX, reach.MidY) });
         }
 
@@ -147,8 +147,8 @@ public sealed class LanternEntity : Entity
     {
         if (lanternRenderer is { } lantern && !isHiding)
         {
-            m_Idle.Tween(0, c_Sink, c_Bob, y => lantern.LocalPosition = lantern.LocalPosition with { Y = y }).SetLoops(-1, LoopType.Yoyo);
-            m_Idle.Tween(-c_Sway, c_Sway, 2 * c_Bob, turn => lantern.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn))
+            m_Idle.Tween(0, c_LowestY, c_BobTime, y => lantern.LocalPosition = lantern.LocalPosition with { Y = y }).SetLoops(-1, LoopType.Yoyo);
+            m_Idle.Tween(-c_Sway, c_Sway, 2 * c_BobTime, turn => lantern.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn))
                 .SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
         }
     }

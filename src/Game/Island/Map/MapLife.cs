@@ -3,11 +3,11 @@ namespace Vantry.Game;
 /// <summary>Moves decorations of a map while they are in view: waves, trees, the mill, smoke, gulls, and light on the water.</summary>
 internal sealed class MapLife
 {
-    private const float c_Reach = 6;
+    private const float c_ViewMargin = 6;
     private const float c_MillHub = 3.7f;
     private const float c_Gale = 2.8f;
     private const float c_Lean = 1.6f;
-    private const float c_Rises = 0.4f;
+    private const float c_WindChangeRate = 0.4f;
     private const int c_Glints = 20;
     private const int c_Gulls = 2;
     private const string c_GaleEffect = "Weather/Leaves";
@@ -50,7 +50,7 @@ internal sealed class MapLife
             {
                 Layer = node.Layer, Order = node.Order, LocalPosition = new Vector3(0, c_MillHub, 0)
             });
-            move = Turn;
+            move = TurnSails;
         }
 
         if (thing == "Thing/Cottage")
@@ -67,7 +67,7 @@ internal sealed class MapLife
     private void Update()
     {
         var view = Camera.Main.View;
-        view.Inflate(c_Reach, c_Reach);
+        view.Inflate(c_ViewMargin, c_ViewMargin);
         // An hour contains a whole number of each movement's periods, so the time can start again without a jump.
         float now = (float)(Clock.Now % 3600);
         foreach (var (node, place, move) in m_Moving)
@@ -94,7 +94,7 @@ internal sealed class MapLife
         m_Butterflies?.Particles.Density = WeatherMgr.Instance.CurrDRWeather == null ? 1 : 0;
         ShineMoon(dark);
         bool isGale = WeatherMgr.Instance.CurrDRWeather?.FrontEffect == c_GaleEffect;
-        m_Wind += ((isGale ? c_Gale : 1) - m_Wind) * MathF.Min(1, Clock.Delta * c_Rises);
+        m_Wind += ((isGale ? c_Gale : 1) - m_Wind) * MathF.Min(1, Clock.Delta * c_WindChangeRate);
     }
 
     // The moon's reflection keeps its place on the screen. It is hidden where there is no water.
@@ -117,7 +117,7 @@ internal sealed class MapLife
     private void Sway(SpriteNode plant, Vector3 place, float now) => plant.LocalEulerAngles = new Vector3(0, 0,
         m_Wind * (0.9f * Wave(now, 4, -place.X * 0.12f) + 0.5f * Wave(now, 2.25f, place.Y)) - c_Lean * (m_Wind - 1));
 
-    private static void Turn(SpriteNode sails, Vector3 place, float now) => sails.LocalEulerAngles = new Vector3(0, 0, -now * 20 % 360);
+    private static void TurnSails(SpriteNode sails, Vector3 place, float now) => sails.LocalEulerAngles = new Vector3(0, 0, -now * 20 % 360);
 
     private static float Wave(float now, float seconds, float phase) => MathF.Sin(now / seconds * MathF.Tau + phase);
 

@@ -22,7 +22,7 @@ internal sealed record MapRecords(IEnumerable<MAP> Tiles, IEnumerable<ITEM> Merg
 // Loads maps in two steps: first the data of everything, at once, and then the entities, from the middle of the screen outwards.
 public partial class MapMgr
 {
-    private const float c_Pause = 1;
+    private const float c_RetrySeconds = 1;
 
     private int m_MinCoordX = int.MaxValue;
     private int m_MaxCoordX = int.MinValue;
@@ -78,14 +78,14 @@ public partial class MapMgr
         {
             IsOutOfDate = true;
             // What was told before needs no confirmation any more, because the map will show its results.
-            Unconfirmed.Restart();
+            UnconfirmedScope.Restart();
             ProtocolQueueManager.Instance.ClearQueue();
             RequestMap();
         }
     }
 
     /// <summary>Whether a message changes the items on the board. Reading them doesn't.</summary>
-    public static bool IsOfBoard(int protoId) => protoId / 10000 is 1002 or 1003 or 1007 && protoId is not (ProtoDef.MERGE_MAP_INFO or ProtoDef.HOME_MAP_INFO);
+    public static bool ChangesBoard(int protoId) => protoId / 10000 is 1002 or 1003 or 1007 && protoId is not (ProtoDef.MERGE_MAP_INFO or ProtoDef.HOME_MAP_INFO);
 
     /// <summary>Sets what the tutorial does each time the data of a map is complete.</summary>
     public void AddNewUserGuideCheck(Action action) => m_WaitMapDataLoadCompleteNotifyNewUserGuideAction = action;
@@ -108,12 +108,12 @@ public partial class MapMgr
     {
         if (IsInHomeMap)
         {
-            Unconfirmed.Ask<S_HOME_MAP_INFO>(new C_HOME_MAP_INFO(), OnHOME_MAP_INFO, RequestLater, ProtoCheckType.Retry);
+            UnconfirmedScope.Ask<S_HOME_MAP_INFO>(new C_HOME_MAP_INFO(), OnHOME_MAP_INFO, RequestLater, ProtoCheckType.Retry);
         }
         else if (IsInGardenMap)
         {
             int changes = m_Changes;
-            Unconfirmed.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO(), info =>
+            UnconfirmedScope.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO(), info =>
             {
                 if (changes != m_Changes && MapDataLoadComplete)
                 {
@@ -128,7 +128,7 @@ public partial class MapMgr
         }
     }
 
-    private void RequestLater() => Unconfirmed.Delay(c_Pause, RequestMap);
+    private void RequestLater() => UnconfirmedScope.Delay(c_RetrySeconds, RequestMap);
 
     private void Clear()
     {
@@ -166,7 +166,7 @@ public partial class MapMgr
             MockItems = info.HomeItems, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
             Elfs = info.Elfs, Bubbles = info.Bubbles, PriorityElfs = info.ElfPriorityDisplayElfIds
         };
-        if (!TryCorrect(records))
+        if (!TryReconcile(records))
         {
             LoadMap(records);
             ThinkingAnalyticsMgr.MainMap();
@@ -183,14 +183,14 @@ public partial class MapMgr
             MockItems = info.Items, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
             FogUnlockApplyForList = info.FogUnlockApplyForList, Elfs = info.Elfs, Bubbles = info.Bubbles
         };
-        if (!TryCorrect(records))
+        if (!TryReconcile(records))
         {
             LoadMap(records);
         }
     }
 
     // Corrects the present board. Returns false if it must be loaded anew, because the server has cleared fog that is still there.
-    private bool TryCorrect(MapRecords records)
+    private bool TryReconcile(MapRecords records)
     {
         if (!MapDataLoadComplete || IsLoading || records.UnlockFogAreaIds.Any(FogMgr.Instance.HasFogArea))
         {
@@ -198,22 +198,22 @@ public partial class MapMgr
         }
 
         IsOutOfDate = false;
-        FogMgr.Instance.Correct(records.FogUnlockApplyForList);
+        FogMgr.Instance.Reconcile(records.FogUnlockApplyForList);
         TileMgr.Instance.UpdateTile(records.Tiles);
         TileMgr.Instance.UnsubscribeAll();
-        ItemMgr.Instance.Correct([.. Standing(records)]);
-        BubbleMgr.Instance.Correct([.. records.Bubbles]);
-        FlyItemMgr.Instance.Correct([.. records.FlyItems]);
-        ElfMgr.Instance.Correct([.. records.Elfs]);
-        ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), UIExtension.GetScenePoint_Item(), Vector3.Zero, Vector3.One);
+        ItemMgr.Instance.Reconcile([.. GetPlacedItems(records)]);
+        BubbleMgr.Instance.Reconcile([.. records.Bubbles]);
+        FlyItemMgr.Instance.Reconcile([.. records.FlyItems]);
+        ElfMgr.Instance.Reconcile([.. records.Elfs]);
+        ItemMgr.Instance.DealWithUnoccupiedAddItems(GetWaitingItems(records), UIExtension.GetScenePoint_Item(), Vector3.Zero, Vector3.One);
         return true;
     }
 
-    private static IEnumerable<ITEM> Standing(MapRecords records) =>
+    private static IEnumerable<ITEM> GetPlacedItems(MapRecords records) =>
         records.MergeItems.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand)
         .Concat(records.MockItems.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.ToBeRepaired));
 
-    private static IEnumerable<ITEM> Waiting(MapRecords records) =>
+    private static IEnumerable<ITEM> GetWaitingItems(MapRecords records) =>
         records.MergeItems.Concat(records.MockItems).Where(static item => item.Location == ItemLocation.Waiting);
 
     private void LoadMap(MapRecords records)
@@ -243,7 +243,7 @@ public partial class MapMgr
         // Bubbles count against their limit before they are visible.
         var bubbles = BubbleMgr.Instance.AnalysisServerBubbleData(records.Bubbles);
         BubbleMgr.Instance.AddBubbleInfo(bubbles);
-        foreach (var item in ItemMgr.AnalysisServerItemData(Standing(records)))
+        foreach (var item in ItemMgr.AnalysisServerItemData(GetPlacedItems(records)))
         {
             ItemMgr.Instance.CreateItem(item, isShowEntity: false, notNew: true);
         }

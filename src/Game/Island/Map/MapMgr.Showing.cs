@@ -31,8 +31,8 @@ public partial class MapMgr
         FrameLoadMap(list, list.Count, () =>
         {
             GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(3));
-            Tell(ref m_OnLoadedVisualMap);
-            Tell(ref onLoadedVisualMap_BackSelfMap);
+            InvokeOnce(ref m_OnLoadedVisualMap);
+            InvokeOnce(ref onLoadedVisualMap_BackSelfMap);
             FrameLoadMap(
             [
                 .. CollectingMapLoadData(x, y, visualRadius + 1, reach),
@@ -55,17 +55,17 @@ public partial class MapMgr
     private void OnLoaded(MapRecords records, MetaTile? middle)
     {
         StartElves();
-        ElfMgr.Instance.TakeUpWork();
+        ElfMgr.Instance.ResumeWork();
         FogMgr.Instance.ShowFogUnlockSignUI(false);
-        ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), middle, Vector3.Zero, Vector3.One);
+        ItemMgr.Instance.DealWithUnoccupiedAddItems(GetWaitingItems(records), middle, Vector3.Zero, Vector3.One);
         RoleMgr.Instance.LoadMapCompleteRoleInit();
         IsLoading = false;
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(4));
-        Tell(ref m_OnLoadedMap);
-        Tell(ref onLoadedMap_BackSelfMap);
+        InvokeOnce(ref m_OnLoadedMap);
+        InvokeOnce(ref onLoadedMap_BackSelfMap);
     }
 
-    private static void Tell(ref Action? waiting)
+    private static void InvokeOnce(ref Action? waiting)
     {
         var action = waiting;
         waiting = null;

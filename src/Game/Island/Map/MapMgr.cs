@@ -15,7 +15,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     public event Action? Replacing;
 
     /// <summary>The scope of what is shown before the server has confirmed it. It ends when the board is read anew, or left.</summary>
-    public Scope Unconfirmed { get; } = new(nameof(Unconfirmed));
+    public Scope UnconfirmedScope { get; } = new(nameof(UnconfirmedScope));
 
     /// <summary>The scenery around the tiles, which the camera doesn't leave.</summary>
     public SKRect MapBounds { get; private set; }
@@ -25,7 +25,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 
     public override void Init()
     {
-        GameEntry.WebSocket.Sent += id => m_Changes += IsOfBoard(id) ? 1 : 0;
+        GameEntry.WebSocket.Sent += id => m_Changes += ChangesBoard(id) ? 1 : 0;
         // These messages are handled even between two maps, because a late answer may still bring gains.
         ItemMgr.Instance.AddSocketProtoListener();
         BubbleMgr.Instance.AddSocketProtoListener();
@@ -34,7 +34,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     public override void Dispose()
     {
         m_Listening.End();
-        Unconfirmed.End();
+        UnconfirmedScope.End();
         ForgetEntrances();
         MapDataLoadComplete = false;
         m_OnLoadedMap = null;
@@ -63,11 +63,11 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 
         if (row.MapType == MapType.Merge)
         {
-            MapScene.Prepare(row.Name, GameEntry.ConfigTable.Tables.DTMap);
+            MapScene.PreloadPictures(row.Name, GameEntry.ConfigTable.Tables.DTMap);
         }
 
         s_Preparations.GetValueOrDefault(row.MapType)?.Invoke();
-        ChangeTransitionForm.Behind(() =>
+        ChangeTransitionForm.RunWhenCovered(() =>
         {
             RemoveMap(true);
             isFriendMap = isFriend;
@@ -101,7 +101,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     private void RemoveListener()
     {
         m_Listening.End();
-        Unconfirmed.Restart();
+        UnconfirmedScope.Restart();
         FogMgr.Instance.RemoveSocketProtoListener();
         ElfMgr.Instance.RemoveSocketProtoListener();
     }

@@ -6,11 +6,11 @@ namespace Vantry.Game;
 public sealed class MapScene : Node
 {
     /// <summary>How far the camera can move out to sea, in units.</summary>
-    private const float c_Sea = 10;
-    private const float c_Seam = 0.1f;
+    private const float c_SeaMargin = 10;
+    private const float c_Overlap = 0.1f;
 
     // The bounds of a picture that is one unit wide and high.
-    private static readonly SKRect s_Unit = new(-10, -10, 10, 10);
+    private static readonly SKRect s_UnitBounds = new(-10, -10, 10, 10);
 
     public MapScene(string map) : base("Scene")
     {
@@ -28,7 +28,7 @@ public sealed class MapScene : Node
             }
         }
 
-        area.Inflate(c_Sea, c_Sea);
+        area.Inflate(c_SeaMargin, c_SeaMargin);
         // Wider than the map, for very wide windows.
         var sea = SKRect.Inflate(area, area.Width, 0);
         AddSea(sea, solid);
@@ -36,7 +36,7 @@ public sealed class MapScene : Node
         // The camera's bounds end at the outermost waves.
         Attach(new SceneBackMapBoundsMgr(AddWave(area.Left, area.Top), AddWave(area.Right, area.Bottom)));
         // Things that drift over the map are hidden only when they are out of sight.
-        Attach(new HideByBoundary(SKRect.Inflate(sea, c_Sea, c_Sea)));
+        Attach(new HideByBoundary(SKRect.Inflate(sea, c_SeaMargin, c_SeaMargin)));
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -59,9 +59,9 @@ public sealed class MapScene : Node
     }
 
     /// <summary>Starts to load the pictures of the next map, and of the items in its fog, while the present one is still visible.</summary>
-    public static void Prepare(string map, DTMap cells)
+    public static void PreloadPictures(string map, DTMap cells)
     {
-        Sprites.Prepare($"Ground/{map}/", "Sea/");
+        Sprites.Preload($"Ground/{map}/", "Sea/");
         foreach (var cell in cells.DataList)
         {
             if (cell.ItemId != 0)
@@ -72,7 +72,7 @@ public sealed class MapScene : Node
     }
 
     /// <summary>An empty scene with only the sea, for the time behind the loading form.</summary>
-    public static Node Empty() => new("Scene");
+    public static Node CreateEmpty() => new("Scene");
 
     private SpriteNode AddWave(float x, float y) =>
         Add(new SpriteNode(Sprites.Get("Sea/wave14")) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
@@ -102,19 +102,19 @@ public sealed class MapScene : Node
 
         void AddWater(float left, float bottom, float right, float top)
         {
-            if (right - left < c_Seam || top - bottom < c_Seam)
+            if (right - left < c_Overlap || top - bottom < c_Overlap)
             {
                 return;
             }
 
             // The water becomes darker from the top of the map to the bottom. The pieces overlap, because gaps would be visible as lines.
-            left = left - c_Seam;
-            bottom = MathF.Max(area.Top, bottom - c_Seam);
-            right = right + c_Seam;
-            top = MathF.Min(area.Bottom, top + c_Seam);
+            left = left - c_Overlap;
+            bottom = MathF.Max(area.Top, bottom - c_Overlap);
+            right = right + c_Overlap;
+            top = MathF.Min(area.Bottom, top + c_Overlap);
             var whole = Sprites.Get("Sea/water");
             float Down(float y) => (area.Bottom - y) / area.Height * whole.Source.Height;
-            var part = new Sprite(whole, new SKRect(0, Down(top), whole.Source.Width, Down(bottom)), s_Unit);
+            var part = new Sprite(whole, new SKRect(0, Down(top), whole.Source.Width, Down(bottom)), s_UnitBounds);
             Add(new SpriteNode(part)
             {
                 Layer = SortingLayers.Sky, LocalPosition = new Vector3((left + right) / 2, (top + bottom) / 2, 0),

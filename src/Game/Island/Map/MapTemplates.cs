@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Builds the nodes of tiles, fog and decorations by the names of their templates.</summary>
 internal static class MapTemplates
 {
-    private const char c_Size = '*';
+    private const char c_SizeSeparator = '*';
     private const byte c_Pale = 150;
 
     public static Node? Create(string name) => name switch
@@ -11,7 +11,7 @@ internal static class MapTemplates
         "Tile/TileEntity" => new Node(),
         "Tile/CheckerboardEntity" => CheckerboardEntity.Build(),
         "Tile/GuideScreenMaskEntity" => GuideScreenMaskEntity.Build(),
-        _ when name.Split(c_Size) is [var mark, var size] => CreateFill(mark, size),
+        _ when name.Split(c_SizeSeparator) is [var mark, var size] => CreateFill(mark, size),
         _ when Sprites.Find(name) is { } picture => name.Split('/')[0] switch
         {
             "Fog" => FogEntity.Build(picture),

@@ -10,7 +10,7 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
     public IEnumerable<PowerBall<T>> All => Next.SelectMany(static ball => ball.All).Prepend(this);
 
     /// <summary>All balls that result from these: first the ones that start now, then those that start where they land, and so on.</summary>
-    public static IEnumerable<PowerBall<T>> InTurn(List<PowerBall<T>> balls)
+    public static IEnumerable<PowerBall<T>> InStartOrder(List<PowerBall<T>> balls)
     {
         for (var level = balls; level.Count > 0; level = [.. level.SelectMany(static ball => ball.Next)])
         {
@@ -47,7 +47,7 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
             var target = RandomUtility.RandomElementWeighted<T>([.. nearest.Select(each =>
                 KeyValuePair.Create(each, (reach - Distance(each)) / needs.NeedOf(each)))])!;
             int paid = Math.Min(share, needs.NeedOf(target));
-            needs.Promise(target, paid);
+            needs.ReservePower(target, paid);
             if (needs.NeedOf(target) < 1)
             {
                 needy.Remove(target);
@@ -74,7 +74,7 @@ internal abstract class PowerNeeds<T>
 
     /// <summary>How much a target needs beyond the power that is already on its way.</summary>
     public abstract int NeedOf(T target);
-    public abstract void Promise(T target, int power);
+    public abstract void ReservePower(T target, int power);
 
     /// <summary>Where a ball lands.</summary>
     public virtual Vector2 EndOf(T target) => PlaceOf(target);

@@ -35,7 +35,7 @@ public class TileCtrl : BoardTile
     public override bool IsPierced => Info.DRMap?.IsPierced ?? false;
     public override bool Walkable => Info.DRMap?.Walkable ?? false;
     public override bool IsHidden => Fogged || Clouded;
-    public override bool IsTaken => IsKeyhole && !IsUnlocked;
+    public override bool IsBlocked => IsKeyhole && !IsUnlocked;
     public override EntityInteractive? InteractiveComponent => Entity?.GetInteractiveComponent();
     public override bool IsFree => base.IsFree && !Info.Occupied;
 
@@ -120,6 +120,6 @@ public class TileCtrl : BoardTile
         m_GuideScreenMaskId = 0;
     }
 
-    protected override bool Admits(BoardItem item) => !IsTaken || FogMgr.Instance.FitsKeyhole(KeyedFogAreaId, item.ItemDef.ID);
-    protected override bool AdmitsPushing(BoardItem item) => !IsTaken;
+    protected override bool Admits(BoardItem item) => !IsBlocked || FogMgr.Instance.FitsKeyhole(KeyedFogAreaId, item.ItemDef.ID);
+    protected override bool AdmitsPushing(BoardItem item) => !IsBlocked;
 }

@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <summary>The tiles of the present map, which is the merge map or the home.</summary>
 public sealed class TileMgr : Board
 {
-    public static TileMgr Instance => Only<TileMgr>.Instance;
-    public static bool HasInstance => Only<TileMgr>.HasInstance;
+    public static TileMgr Instance => SingletonHolder<TileMgr>.Instance;
+    public static bool HasInstance => SingletonHolder<TileMgr>.HasInstance;
 
     /// <summary>On the home island, the number of free and of all living tiles of the merge map.</summary>
     public int MergeEmptyLivingTileCount { get; set; }
@@ -23,7 +23,7 @@ public sealed class TileMgr : Board
 
     public int GetMergeLivingTileCount => MapMgr.Instance.MapId == Map.Cloudrow ? MergeLivingTileCount : LivingTiles.Count;
 
-    public void Tap(TileCtrl tile) => Tapped?.Invoke(tile);
+    public void RaiseTapped(TileCtrl tile) => Tapped?.Invoke(tile);
 
     public TileCtrl? CreateTile(TileInfo? tileInfo, bool isShowEntity = false, Action<TileEntity>? onShow = null)
     {
@@ -96,7 +96,7 @@ public sealed class TileMgr : Board
             tile.UpdateInfo(serverTileInfo);
             if (isNew || wasDead != tile.Dead)
             {
-                Sort(tile);
+                IndexTile(tile);
             }
         }
     }
@@ -118,7 +118,7 @@ public sealed class TileMgr : Board
         }
 
         tile.Info.Status = TileInfo.Normal;
-        SortAsLiving(tile);
+        IndexAsLiving(tile);
         ThinkingAnalyticsMgr.SetHealLand(LivingTiles.Count);
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.HaveHealedLand));
         tile.Entity?.PlayHealed();

@@ -11,7 +11,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private const float c_FadeIn = 5;
     private const float c_FadeOut = 2;
     private const float c_Blend = 5;
-    private const float c_AfterStroke = 2;
+    private const float c_SecondsAfterHour = 2;
 
     // Blue, but bright enough to play.
     private static readonly SKColor s_Day = SKColors.White;
@@ -74,7 +74,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         m_RemainUnchanged = true;
         m_IsNight = false;
         CurrDRWeather = null;
-        SoundExtension.Sky = null;
+        SoundExtension.MapWeather = null;
         GameEntry.Sound.StopSound(m_Air, c_FadeOut);
         m_OnMap.End();
         m_Blending.End();
@@ -93,7 +93,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         if (MapMgr.Instance.isFriendMap)
         {
             m_RemainUnchanged = false;
-            m_OnMap.Ask<S_FRIEND_WEATHER_INFO>(new C_FRIEND_WEATHER_INFO { FriendUserId = RoleMgr.VisitedFriend() }, OnGET_FRIEND_WEATHER_INFO);
+            m_OnMap.Ask<S_FRIEND_WEATHER_INFO>(new C_FRIEND_WEATHER_INFO { FriendUserId = RoleMgr.GetVisitedFriend() }, OnGET_FRIEND_WEATHER_INFO);
         }
         else if (IsUnlocked)
         {
@@ -132,7 +132,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         CurrWeatherConfigId = configId;
         CurrDRWeather = row;
         m_IsNight = isNight;
-        SoundExtension.Sky = row;
+        SoundExtension.MapWeather = row;
         if (last?.WeatherAudio != row.WeatherAudio)
         {
             GameEntry.Sound.StopSound(m_Air, c_FadeOut);
@@ -227,7 +227,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         if (IsUnlocked && !m_RemainUnchanged)
         {
             m_Request?.End();
-            float wait = MapMgr.Instance.isFriendMap ? c_AfterStroke : Math.Max(0, GameTimeMgr.Instance.NextUpdateWeatherTime - Now);
+            float wait = MapMgr.Instance.isFriendMap ? c_SecondsAfterHour : Math.Max(0, GameTimeMgr.Instance.NextUpdateWeatherTime - Now);
             m_Request = m_OnMap.Delay(wait, NotifyServerGetWeather);
         }
     }

@@ -4,8 +4,8 @@ namespace Vantry.Game;
 public abstract class EntityUI : Entity
 {
     private const float c_Margin = 10;
-    private const float c_Finger = 46;
-    private const float c_Narrow = 200;
+    private const float c_FingerWidth = 46;
+    private const float c_MaxButtonWidth = 200;
 
     // The outline of a button is drawn around its rectangle.
     private const float c_Outline = 4;
@@ -65,7 +65,7 @@ public abstract class EntityUI : Entity
     protected T Find<T>(string path) where T : UINode => (T)Content.Find(path)!;
 
     /// <summary>Where a part of a widget is on the screen, in pixels from the lower left corner.</summary>
-    public static SKRect OnScreen(UINode part)
+    public static SKRect GetScreenRect(UINode part)
     {
         // The part's own rectangle has its y pointing down.
         var rect = part.Rect;
@@ -77,19 +77,19 @@ public abstract class EntityUI : Entity
     /// <summary>Moves the widget aside, so that its visible part lies beside the buttons at the edges of the screen. It stays near its owner, even if that leaves the screen.</summary>
     protected void KeepInView(SKRect seen)
     {
-        float unit = OnScreen(Content).Width / Content.Rect.Width;
+        float unit = GetScreenRect(Content).Width / Content.Rect.Width;
         seen.Offset(-Content.AnchoredPosition.X * unit, 0);
         bool isNear = seen.Right > -seen.Width && seen.Left < Screen.Width + seen.Width && seen.Bottom > 0 && seen.Top < Screen.Height;
-        Content.AnchoredPosition = Content.AnchoredPosition with { X = isNear ? Math.Clamp(WayIntoView(seen), -seen.Width, seen.Width) / unit : 0 };
+        Content.AnchoredPosition = Content.AnchoredPosition with { X = isNear ? Math.Clamp(GetShiftIntoView(seen), -seen.Width, seen.Width) / unit : 0 };
     }
 
     /// <summary>How far something has to move sideways on the screen, so that it isn't cut off and lies beside the buttons at the edges.</summary>
-    protected static float WayIntoView(SKRect place)
+    protected static float GetShiftIntoView(SKRect place)
     {
         float left = c_Margin;
         float right = Screen.Width - c_Margin;
-        float finger = c_Finger * Screen.UIScale;
-        float widest = c_Narrow * Screen.UIScale;
+        float finger = c_FingerWidth * Screen.UIScale;
+        float widest = c_MaxButtonWidth * Screen.UIScale;
         if (place.Left > widest && place.Right < Screen.Width - widest)
         {
             return 0;
@@ -98,23 +98,23 @@ public abstract class EntityUI : Entity
         for (float y = place.Top; y < place.Bottom + finger; y += finger)
         {
             float height = MathF.Min(y, place.Bottom);
-            left = MathF.Max(left, SideOf(new Vector2(finger, height), 1) ?? left);
-            right = MathF.Min(right, SideOf(new Vector2(Screen.Width - finger, height), 0) ?? right);
+            left = MathF.Max(left, FindButtonEdge(new Vector2(finger, height), 1) ?? left);
+            right = MathF.Min(right, FindButtonEdge(new Vector2(Screen.Width - finger, height), 0) ?? right);
         }
 
         return place.Width > right - left ? 0 : Math.Clamp(0, left - place.Left, right - place.Right);
     }
 
     /// <summary>One side of the buttons at the edge of the screen that lie at a point: 0 is the left one, 1 the right one. Null if there are none.</summary>
-    internal static float? SideOf(Vector2 point, float side)
+    internal static float? FindButtonEdge(Vector2 point, float side)
     {
-        var found = Framework.Get<Pointers>().TopAt(point);
-        while (found?.Parent is UINode { Width: < c_Narrow } list)
+        var found = Framework.Get<Pointers>().TopNodeAt(point);
+        while (found?.Parent is UINode { Width: < c_MaxButtonWidth } list)
         {
             found = list;
         }
 
-        return found is { Width: < c_Narrow } ? Screen.FromUI(found.ToWorld(new Vector2((side - found.Pivot.X) * found.Width, 0))).X : null;
+        return found is { Width: < c_MaxButtonWidth } ? Screen.FromUI(found.ToWorld(new Vector2((side - found.Pivot.X) * found.Width, 0))).X : null;
     }
 
     /// <summary>Lets a part react to taps: with an action of its own, or with <see cref="OnClick"/>.</summary>
@@ -132,7 +132,7 @@ public abstract class EntityUI : Entity
     }
 
     /// <summary>The place of a round button that keeps its distance from the owner.</summary>
-    protected static Vector2 ButtonPlace(Vector2 offset) => offset * GameEntry.Entity.UIInstanceRatio / 3.3f;
+    protected static Vector2 GetButtonPosition(Vector2 offset) => offset * GameEntry.Entity.UIInstanceRatio / 3.3f;
 
     protected void HideSelf() => GameEntry.Entity.TryHideEntity(Id);
 }

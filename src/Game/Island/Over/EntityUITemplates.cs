@@ -26,10 +26,10 @@ internal static class EntityUITemplates
         ["UIStarUpInteractive"] = UIStarUpInteractiveEntity.Build,
         ["UIElfInteract"] = UIElfInteractEntity.Build,
         ["UIElfEmoji"] = UIElfEmojiEntity.Build,
-        ["UINumber_Merge"] = static () => UINumberEntity.Build("TaskAndAchieve/Match", Theme.Buy.Dark(0.1f)),
-        ["UINumber_Selected"] = static () => UINumberEntity.Build("TaskAndAchieve/TapCreate", Theme.Go.Dark(0.15f)),
-        ["UINumber_Gold"] = static () => UINumberEntity.Build("Item/Currency/1", Theme.Buy.Dark(0.1f)),
-        ["UINumber_Wood"] = static () => UINumberEntity.Build("Item/Currency/2", Theme.Buy.Dark(0.1f)),
+        ["UINumber_Merge"] = static () => UINumberEntity.Build("TaskAndAchieve/Match", Theme.Buy.Darken(0.1f)),
+        ["UINumber_Selected"] = static () => UINumberEntity.Build("TaskAndAchieve/TapCreate", Theme.Go.Darken(0.15f)),
+        ["UINumber_Gold"] = static () => UINumberEntity.Build("Item/Currency/1", Theme.Buy.Darken(0.1f)),
+        ["UINumber_Wood"] = static () => UINumberEntity.Build("Item/Currency/2", Theme.Buy.Darken(0.1f)),
         ["UINumber_Feast"] = static () => UINumberEntity.Build("MainUI/Function/Feast", Theme.Stop),
         ["UIFoundationText"] = UIFoundationTextEntity.Build,
         ["UIBuildRedDot"] = UIBuildRedDotEntity.Build,
@@ -70,7 +70,7 @@ internal static class EntityUITemplates
 
     private static LinearBox PlateOf(Surface surface, ReadOnlySpan<UINode> content)
     {
-        var plate = Ui.Row(surface.Over());
+        var plate = Ui.Row(surface.Stretched());
         plate.Padding = new Padding(18, 6);
         plate.Gap = 6;
         return plate.With(content);
@@ -95,27 +95,27 @@ internal static class EntityUITemplates
 
     /// <summary>A round button with a picture.</summary>
     public static Button Round(string name, string icon, SKColor color, float x = 0, float y = 0) =>
-        new Button(name).Sized(84, 84).At(0.5f, 0.5f, x, y)
-            .With(new Surface("Round", PaintRound) { Color = color }.Over(), Ui.Picture(icon, 54).At(0.5f, 0.5f, 0, 2));
+        new Button(name).Sized(84, 84).AtAnchor(0.5f, 0.5f, x, y)
+            .With(new Surface("Round", PaintRound) { Color = color }.Stretched(), Ui.Picture(icon, 54).AtAnchor(0.5f, 0.5f, 0, 2));
 
-    private static void PaintRound(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintRound(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         canvas.Translate(rect.MidX, rect.MidY);
-        canvas.Toy(Pen.Oval(0, 4, 39, 38), key.Color.Dark(0.25f), 2.5f, 0);
-        canvas.Toy(Pen.Oval(0, -1, 38, 37), key.Color, 0, 4);
+        canvas.DrawShaded(Pen.Oval(0, 4, 39, 38), key.Color.Darken(0.25f), 2.5f, 0);
+        canvas.DrawShaded(Pen.Oval(0, -1, 38, 37), key.Color, 0, 4);
         canvas.DrawCircle(0, -1, 31, Pen.Fill(Theme.Paper));
     }
 
-    private static void PaintPill(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, rect.Height / 2), key.Color, 2.4f, 2);
+    private static void PaintPill(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawShaded(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, rect.Height / 2), key.Color, 2.4f, 2);
 
-    private static void PaintBubble(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintBubble(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         bool isLit = (key.Variant & 1) == 1;
         var color = isLit ? Theme.Buy : Theme.Frame;
         float middle = rect.MidX + (key.Variant >> 1) * c_TipStep;
         using var sheet = Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height - 8, 20);
-        using var tip = Pen.Soft(4, middle - 16, rect.Bottom - 14, middle + 16, rect.Bottom - 14, middle, rect.Bottom + 6);
+        using var tip = Pen.RoundedPolygon(4, middle - 16, rect.Bottom - 14, middle + 16, rect.Bottom - 14, middle, rect.Bottom + 6);
         foreach (var (width, shade) in (ReadOnlySpan<(float, SKColor)>)[(10, Theme.FrameDark), (6, color)])
         {
             canvas.DrawPath(sheet, Pen.Line(shade, width));
@@ -123,6 +123,6 @@ internal static class EntityUITemplates
         }
 
         canvas.DrawPath(tip, Pen.Fill(Theme.PaperDeep));
-        canvas.DrawPath(sheet, Pen.Down(rect, Theme.Paper, isLit ? Theme.Lamp.Light(0.5f) : Theme.PaperDeep));
+        canvas.DrawPath(sheet, Pen.VerticalGradient(rect, Theme.Paper, isLit ? Theme.Lamp.Lighten(0.5f) : Theme.PaperDeep));
     }
 }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A bar of several pieces, of which the last one blinks.</summary>
 public sealed class TwinkleProgress : UINode
 {
-    private const float c_Blink = 1;
+    private const float c_BlinkTime = 1;
 
     private readonly List<Surface> m_Pieces = [];
     private Owned? m_playAnim;
@@ -46,12 +46,12 @@ public sealed class TwinkleProgress : UINode
         }
 
         var last = m_Pieces[curCount - 1];
-        m_playAnim = Scope.Tween(1, 0, c_Blink, alpha => last.Alpha = alpha).SetLoops(-1, LoopType.Yoyo).OnKill(() => last.Alpha = 1);
+        m_playAnim = Scope.Tween(1, 0, c_BlinkTime, alpha => last.Alpha = alpha).SetLoops(-1, LoopType.Yoyo).OnKill(() => last.Alpha = 1);
     }
 
     public void OnHide() => Stop();
 
     private void Stop() => m_playAnim?.End();
 
-    private static void PaintPiece(SKCanvas canvas, SKRect rect, Baked.Key key) => canvas.Plate(rect, 5, key.Color.Light(0.25f), key.Color);
+    private static void PaintPiece(SKCanvas canvas, SKRect rect, PaintCache.Key key) => canvas.DrawPlate(rect, 5, key.Color.Lighten(0.25f), key.Color);
 }

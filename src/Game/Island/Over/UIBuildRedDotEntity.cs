@@ -16,7 +16,7 @@ public sealed class UIBuildRedDotEntityData(
 public sealed class UIBuildRedDotEntity : EntityUI
 {
     // Marks with words are wider than a dot, so they are moved inwards, or they would seem to belong to the next building.
-    private static readonly Vector2 s_Inwards = new(-50, -56);
+    private static readonly Vector2 s_DotOffset = new(-50, -56);
 
     private UINode m_RedDot = null!;
     private Text m_TxtRedDot = null!;
@@ -24,7 +24,7 @@ public sealed class UIBuildRedDotEntity : EntityUI
     private Action? m_Clicked;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
-        Ui.Stack(EntityUITemplates.Plate(Theme.Buy, Ui.Text("", Role.Note).Named("TxtRedDot")).Named("BG").At(0.5f, 0, s_Inwards.X, s_Inwards.Y)).Named("RedDot"));
+        Ui.Stack(EntityUITemplates.Plate(Theme.Buy, Ui.Text("", Role.Note).Named("TxtRedDot")).Named("BG").AtAnchor(0.5f, 0, s_DotOffset.X, s_DotOffset.Y)).Named("RedDot"));
 
     public override void OnClick() => m_Clicked?.Invoke();
 

@@ -31,14 +31,14 @@ public sealed class UIChargeInteractiveEntity : EntityUI
 
     internal static UINode Build() => EntityUITemplates.Widget(
         EntityUITemplates.Part("Charge",
-            EntityUITemplates.Bubble().Named("Bg").At(0.5f, 0, 0, 36),
+            EntityUITemplates.Bubble().Named("Bg").AtAnchor(0.5f, 0, 0, 36),
             Ui.Box(0, 0,
-                Ui.Box(70, 70).Named("Icon").At(0.5f, 0, -54, 52 + c_ButtonHeight), Count().At(0.5f, 0, -36, 62 + c_ButtonHeight),
-                Ui.Bar(Theme.Calm, 104, 26).Named("Bar").At(0.5f, 0, 38, 72 + c_ButtonHeight)).Named("Content"),
-            Ui.Button(Texts.Say("投入"), Theme.Go).Named("Btn").Sized(160, 54).At(0.5f, 0, 0, 54)),
+                Ui.Box(70, 70).Named("Icon").AtAnchor(0.5f, 0, -54, 52 + c_ButtonHeight), Count().AtAnchor(0.5f, 0, -36, 62 + c_ButtonHeight),
+                Ui.Bar(Theme.Calm, 104, 26).Named("Bar").AtAnchor(0.5f, 0, 38, 72 + c_ButtonHeight)).Named("Content"),
+            Ui.Button(Texts.Translate("投入"), Theme.Go).Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)),
         EntityUITemplates.Part("Reward",
-            new Button("Btn").Sized(104, 112).With(EntityUITemplates.Bubble(true).Over()).At(0.5f, 0, 0, 78),
-            Ui.Box(74, 74).Named("Icon").At(0.5f, 0, 0, 102), Count().At(0.5f, 0, 20, 98)));
+            new Button("Btn").Sized(104, 112).With(EntityUITemplates.Bubble(true).Stretched()).AtAnchor(0.5f, 0, 0, 78),
+            Ui.Box(74, 74).Named("Icon").AtAnchor(0.5f, 0, 0, 102), Count().AtAnchor(0.5f, 0, 20, 98)));
 
     protected override void OnInit(object? userData)
     {
@@ -70,7 +70,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
             ShowItem("Charge/Content", data.NeedChargeItemData);
             int charged = data.ClickItemEntity?.Info.ChargedValue ?? 0;
             int needed = data.NeedChargeItemData.Count;
-            m_Bar.Value = charged / (float)Math.Max(1, needed);
+            m_Bar.FillAmount = charged / (float)Math.Max(1, needed);
             m_Bar.Caption = $"{charged}/{needed}";
             // Currencies are charged without a button, so a text replaces it.
             var kind = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId);

@@ -14,8 +14,8 @@ public sealed class UICurrencyFetchEntity : UIFetchEntity
     private Text m_TxtNumber = null!;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Row(
-        Ui.Box(44, 44, Ui.Stack().Named("CurruencyTransfParent").Over()).Named("Icon"),
-        Ui.Text("", Role.Label).Named("TxtNumber")).Named("Bg").At(0.5f, 0.5f));
+        Ui.Box(44, 44, Ui.Stack().Named("CurruencyTransfParent").Stretched()).Named("Icon"),
+        Ui.Text("", Role.Label).Named("TxtNumber")).Named("Bg").AtAnchor(0.5f, 0.5f));
 
     protected override void OnInit(object? userData)
     {

@@ -18,14 +18,14 @@ public sealed class UIDialogueBubbletEntity : UIStoryEntity
 
     private UIDialogueBubbleEntityData m_UIDialogueBubbleEntityData = null!;
 
-    internal static UINode Build() => Sheet(190, new Surface("NameBG", PaintPlate, 8).Sized(190, 46).At(0, 1, 18, 24).With(
-        Ui.Text("", Role.Label, 0.5f).Named("Name").Over(12, 4, 12, 4)));
+    internal static UINode Build() => Sheet(190, new Surface("NameBG", PaintPlate, 8).Sized(190, 46).AtAnchor(0, 1, 18, 24).With(
+        Ui.Text("", Role.Label, 0.5f).Named("Name").Stretched(12, 4, 12, 4)));
 
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
         m_UIDialogueBubbleEntityData = (UIDialogueBubbleEntityData)userData!;
-        Tell(m_UIDialogueBubbleEntityData.StoryId);
+        StartStory(m_UIDialogueBubbleEntityData.StoryId);
     }
 
     protected override void OnHide(bool isShutdown, object? userData)
@@ -56,6 +56,6 @@ public sealed class UIDialogueBubbletEntity : UIStoryEntity
         }
     }
 
-    private static void PaintPlate(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Plate(rect, 12, key.Color.Light(0.12f), key.Color.Dark(0.08f), key.Color.Dark(0.45f), 3);
+    private static void PaintPlate(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawPlate(rect, 12, key.Color.Lighten(0.12f), key.Color.Darken(0.08f), key.Color.Darken(0.45f), 3);
 }

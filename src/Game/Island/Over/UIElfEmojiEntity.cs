@@ -12,15 +12,15 @@ public sealed class UIElfEmojiEntityData(int entityId, Vector3 position, int sor
 /// <summary>A speech bubble of an elf, which appears over its head for a moment.</summary>
 public sealed class UIElfEmojiEntity : EntityUI
 {
-    private const float c_Pop = 0.25f;
-    private const float c_Stay = 1.6f;
-    private const float c_Go = 0.2f;
+    private const float c_GrowTime = 0.25f;
+    private const float c_StayTime = 1.6f;
+    private const float c_ShrinkTime = 0.2f;
 
     private Image m_ImageEmoji = null!;
     private UINode m_Bubble = null!;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        EntityUITemplates.Bubble().Named("Bubble").Sized(84, 88).At(0.5f, 0.5f).With(new Image().Named("Emoji").Over(14, 12, 14, 20)));
+        EntityUITemplates.Bubble().Named("Bubble").Sized(84, 88).AtAnchor(0.5f, 0.5f).With(new Image().Named("Emoji").Stretched(14, 12, 14, 20)));
 
     protected override void OnInit(object? userData)
     {
@@ -35,9 +35,9 @@ public sealed class UIElfEmojiEntity : EntityUI
         m_ImageEmoji.Sprite = Sprites.Get(UIExtension.GetElfExpressionSpritePath(((UIElfEmojiEntityData)userData!).EmojiName));
         m_Bubble.LocalScale = Vector3.Zero;
         WhileShown.Sequence()
-            .Append(m_Bubble.ScaleTo(1, c_Pop).SetEase(Eases.OutBack))
-            .AppendInterval(c_Stay)
-            .Append(m_Bubble.ScaleTo(0, c_Go))
+            .Append(m_Bubble.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack))
+            .AppendInterval(c_StayTime)
+            .Append(m_Bubble.ScaleTo(0, c_ShrinkTime))
             .OnComplete(HideSelf);
     }
 }

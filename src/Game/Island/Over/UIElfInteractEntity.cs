@@ -36,7 +36,7 @@ public sealed class UIElfInteractEntity : EntityUI
         bool isPlaying = m_ItemEntity.InteractiveProduceWorker != null;
         m_BtnInteract.ActiveSelf = !isPlaying;
         m_BtnDisinteract.ActiveSelf = isPlaying;
-        m_BtnInteract.AnchoredPosition = m_BtnDisinteract.AnchoredPosition = ButtonPlace(data.BtnOffset);
+        m_BtnInteract.AnchoredPosition = m_BtnDisinteract.AnchoredPosition = GetButtonPosition(data.BtnOffset);
         UpdateUISize();
     }
 

@@ -18,7 +18,7 @@ public sealed class UIEntityGuideData(
     public int showType { get; set; }
 
     /// <summary>How far the player should drag the item, on the map; zero if a tap is enough.</summary>
-    public Vector2 Carry { get; set; }
+    public Vector2 DragOffset { get; set; }
 
     /// <summary>Finds what the hand points at, if that can move.</summary>
     public Func<UINode?>? Target { get; set; }
@@ -32,14 +32,14 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at an item on the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f;
+    private const float c_TouchDelaySeconds = 0.5f;
     private const float c_ShowTime = 1.5f;
-    private const float c_Way = 1.6f;
-    private const float c_Breath = 0.7f;
+    private const float c_DragTime = 1.6f;
+    private const float c_PulseTime = 0.7f;
     private const float c_WordsAbove = 84;
     private const float c_WordsBelow = 84;
-    private const float c_Around = 1.5f;
-    private const float c_Widest = 400;
+    private const float c_SpeakerRingScale = 1.5f;
+    private const float c_MaxTextWidth = 400;
 
     private static UIEntityGuideEntity? s_Speaker;
 
@@ -59,18 +59,18 @@ public sealed class UIEntityGuideEntity : EntityUI
     public static bool IsAnyoneSpeaking => s_Speaker != null;
 
     /// <summary>Ends what is being said, so that an answer to the player stands alone.</summary>
-    public static void Hush() => s_Speaker?.HideSelf();
+    public static void HideSpeaker() => s_Speaker?.HideSelf();
 
     public bool IsPointing => s_Speaker == this;
-    public Vector2 Way => m_UIEntityGuideData.Carry;
+    public Vector2 DragOffset => m_UIEntityGuideData.DragOffset;
 
     // The goal is a tile, which stays where it is while the player carries the item.
-    private Vector2 WayLeft => Way == Vector2.Zero ? Way : (m_Start - m_UIEntityGuideData.Offset + Way - Node.Position.ToVector2()) * GameEntry.Entity.UIInstanceRatio / Content.LocalScale.X;
+    private Vector2 RemainingDrag => DragOffset == Vector2.Zero ? DragOffset : (m_Start - m_UIEntityGuideData.Offset + DragOffset - Node.Position.ToVector2()) * GameEntry.Entity.UIInstanceRatio / Content.LocalScale.X;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
-        new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").At(0.5f, 0.5f),
-        new Surface("GuideGoal", PaintGoal, 6).Sized(96, 52).Named("Goal").At(0.5f, 0.5f),
-        Ui.Stack(Finger(), Speech().Named("Text").At(0.5f, 0, 0, c_WordsAbove)).Named("GuideText"), Finger());
+        new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").AtAnchor(0.5f, 0.5f),
+        new Surface("GuideGoal", PaintGoal, 6).Sized(96, 52).Named("Goal").AtAnchor(0.5f, 0.5f),
+        Ui.Stack(Finger(), Speech().Named("Text").AtAnchor(0.5f, 0, 0, c_WordsAbove)).Named("GuideText"), Finger());
 
     protected override void OnInit(object? userData)
     {
@@ -91,18 +91,18 @@ public sealed class UIEntityGuideEntity : EntityUI
         m_GuideText.ActiveSelf = isSpeaker && data.showType == 0;
         m_FingerObj.ActiveSelf = isSpeaker && data.showType == 1;
         m_Ring.ActiveSelf = data.showType == 0 && !data.IsAboveTarget;
-        var words = m_TxtObj.GetBelow<Text>(true)!;
+        var words = m_TxtObj.GetInChildren<Text>(true)!;
         words.Value = data.showString;
-        words.Preferred = new Vector2(MathF.Min(MathF.Ceiling(words.PreferredSize.X) + 1, c_Widest), 0);
+        words.Preferred = new Vector2(MathF.Min(MathF.Ceiling(words.PreferredSize.X) + 1, c_MaxTextWidth), 0);
         if (isSpeaker)
         {
             s_Speaker?.HideSelf();
             s_Speaker = this;
         }
 
-        m_OpenSign = data.IsAboveTarget ? null : FogMgr.Instance.OpenSign;
-        m_Ring.LocalScale = new Vector3(isSpeaker ? c_Around : 1);
-        WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+        m_OpenSign = data.IsAboveTarget ? null : FogMgr.Instance.ClearableSign;
+        m_Ring.LocalScale = new Vector3(isSpeaker ? c_SpeakerRingScale : 1);
+        WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_PulseTime).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
         m_Start = Node.Position.ToVector2();
         Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj);
         data.OnShow?.Invoke(this);
@@ -115,7 +115,7 @@ public sealed class UIEntityGuideEntity : EntityUI
             }
         });
         // The touch that has caused it doesn't count.
-        WhileShown.Delay(c_Deaf, () => WhileShown.Subscribe<ScreenInputEventArgs>(_ => OnScreenInputEvent()));
+        WhileShown.Delay(c_TouchDelaySeconds, () => WhileShown.Subscribe<ScreenInputEventArgs>(_ => OnScreenInputEvent()));
         if (data.autoHideTime > 0)
         {
             WhileShown.Delay(data.autoHideTime, Leave);
@@ -147,7 +147,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     private void KeepInView()
     {
         var at = m_TxtObj.AnchoredPosition;
-        var words = OnScreen(m_TxtObj);
+        var words = GetScreenRect(m_TxtObj);
         if (words.Width < 1)
         {
             return;
@@ -156,13 +156,13 @@ public sealed class UIEntityGuideEntity : EntityUI
         float unit = words.Width / m_TxtObj.Rect.Width;
         float below = -m_TxtObj.Rect.Height - c_WordsBelow;
         words.Offset(-at.X * unit, (c_WordsAbove - at.Y) * unit);
-        float aside = WayIntoView(words);
+        float aside = GetShiftIntoView(words);
         words.Offset(aside, 0);
-        bool isBelow = Way.Y > 0 || m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
+        bool isBelow = DragOffset.Y > 0 || m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
         if (isBelow)
         {
             words.Offset(-aside, (below - c_WordsAbove) * unit);
-            aside = WayIntoView(words);
+            aside = GetShiftIntoView(words);
         }
 
         m_TxtObj.AnchoredPosition = new Vector2(aside / unit, isBelow ? below : c_WordsAbove);
@@ -173,7 +173,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     // Moves the hand up and down for a tap, or along the way for a drag.
     private void Point(UINode finger)
     {
-        var to = WayLeft;
+        var to = RemainingDrag;
         finger.LocalPosition = Vector3.Zero;
         finger.Alpha = 1;
         m_Goal.ActiveSelf = to != Vector2.Zero;
@@ -184,24 +184,24 @@ public sealed class UIEntityGuideEntity : EntityUI
         }
 
         // The hand fades out at the goal, so that nobody takes its return for the way.
-        WhileShown.Tween(0, 1, c_Way, time =>
+        WhileShown.Tween(0, 1, c_DragTime, time =>
         {
-            m_Goal.AnchoredPosition = WayLeft;
-            finger.LocalPosition = (WayLeft * Eases.InOutSine(Math.Clamp(time * 1.8f - 0.3f, 0, 1))).ToVector3();
+            m_Goal.AnchoredPosition = RemainingDrag;
+            finger.LocalPosition = (RemainingDrag * Eases.InOutSine(Math.Clamp(time * 1.8f - 0.3f, 0, 1))).ToVector3();
             finger.Alpha = Math.Clamp(Math.Min(time, 1 - time) * 8, 0, 1);
         }).SetLoops(-1, LoopType.Restart);
     }
 
-    private static UINode Finger() => Ui.Stack(Ui.Picture("EntityUI/finger", 64).At(0.5f, 0)).Named("Finger");
+    private static UINode Finger() => Ui.Stack(Ui.Picture("EntityUI/finger", 64).AtAnchor(0.5f, 0)).Named("Finger");
 
-    private static void PaintRing(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintRing(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         canvas.DrawOval(rect, Pen.Fill(Theme.Lamp.Fade(0.18f)));
         canvas.DrawOval(rect, Pen.Line(SKColors.White, 4));
     }
 
     // The tile to which the player carries the item.
-    private static void PaintGoal(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintGoal(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         using var tile = Pen.Shape(b => b.AddPoly([new(rect.MidX, rect.Top), new(rect.Right, rect.MidY), new(rect.MidX, rect.Bottom), new(rect.Left, rect.MidY)], close: true));
         canvas.DrawPath(tile, Pen.Fill(Theme.Lamp.Fade(0.35f)));
@@ -210,7 +210,7 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     private static LinearBox Speech()
     {
-        var speech = Ui.Row(EntityUITemplates.Bubble().Over(), Ui.Paragraph("", Role.Note, 0.5f));
+        var speech = Ui.Row(EntityUITemplates.Bubble().Stretched(), Ui.Paragraph("", Role.Note, 0.5f));
         speech.Padding = new Padding(20, 12, 20, 20);
         return speech;
     }

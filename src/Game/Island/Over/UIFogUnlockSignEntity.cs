@@ -25,16 +25,16 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     public UIButtonEntityInteractive InteractiveComponent => Find<UINode>("Collider").Get<UIButtonEntityInteractive>()!;
 
     /// <summary>Where the board is on the screen.</summary>
-    public SKRect BoardOnScreen => OnScreen(Find<UINode>("Collider"));
+    public SKRect BoardOnScreen => GetScreenRect(Find<UINode>("Collider"));
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).At(0.5f, 0.5f, 0, 20),
+        new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).AtAnchor(0.5f, 0.5f, 0, 20),
         Progress("Free", Theme.Go), Progress("PayFor", Theme.Buy), Progress("WaitingTime", Theme.Calm),
-        Ui.Stack(new Image().Named("Icon").Sized(36).At(0.5f, 0.5f, -50, 42), Words("TxtProgress").Sized(98, 34).At(0.5f, 0.5f, 17, 42))
+        Ui.Stack(new Image().Named("Icon").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42), Words("TxtProgress").Sized(98, 34).AtAnchor(0.5f, 0.5f, 17, 42))
             .Named("UnlockCondition"),
-        Ui.Stack(new Image().Named("Coin").Sized(36).At(0.5f, 0.5f, -50, 42), Words("Text", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84))
+        Ui.Stack(new Image().Named("Coin").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42), Words("Text", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").AtAnchor(0.5f, 0, 0, 84))
             .Named("CanUnlock"),
-        Ui.Stack(Ui.Picture("Item/Currency/53", 42).Named("Wait").At(0.5f, 0.5f, 0, 44), Words("Done", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42)).Named("Unlocking"));
+        Ui.Stack(Ui.Picture("Item/Currency/53", 42).Named("Wait").AtAnchor(0.5f, 0.5f, 0, 44), Words("Done", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42)).Named("Unlocking"));
 
     protected override void OnInit(object? userData)
     {
@@ -80,7 +80,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (m_FogArea is { UnlockStartTime: > 0 } area && m_ImgWaitingTime.Value < 1 && (m_ImgWaitingTime.Value = PartOfWait(area)) >= 1)
+        if (m_FogArea is { UnlockStartTime: > 0 } area && m_ImgWaitingTime.FillAmount < 1 && (m_ImgWaitingTime.FillAmount = PartOfWait(area)) >= 1)
         {
             RefreshUnlock();
         }
@@ -98,9 +98,9 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
         if (area.UnlockStartTime >= 1)
         {
-            m_ImgWaitingTime.Value = PartOfWait(area);
+            m_ImgWaitingTime.FillAmount = PartOfWait(area);
             ShowFace(m_Unlocking, m_ImgWaitingTime);
-            bool isDone = m_ImgWaitingTime.Value >= 1;
+            bool isDone = m_ImgWaitingTime.FillAmount >= 1;
             m_Unlocking.Find("Wait")!.ActiveSelf = !isDone;
             m_Unlocking.Find("Done")!.ActiveSelf = isDone;
             if (isDone)
@@ -119,7 +119,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         else if (area.DRFogArea.UnlockCondition is Condition.Power or Condition.Comfort1)
         {
             GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
-            m_ImgWaitingTime.Value = 1;
+            m_ImgWaitingTime.FillAmount = 1;
             ShowPrice(area);
             ShowFace(m_CanUnlock, m_ImgWaitingTime);
         }
@@ -176,12 +176,12 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         }
     }
 
-    private static Bar Progress(string name, SKColor color) => new Bar(color).Sized(130, 22).Named(name).At(0.5f, 0.5f, 0, 14);
+    private static Bar Progress(string name, SKColor color) => new Bar(color).Sized(130, 22).Named(name).AtAnchor(0.5f, 0.5f, 0, 14);
 
     private static Text Words(string name, string text = "")
     {
         var words = Ui.Text(text, Role.Label, 0.5f).Named(name);
-        words.TypeSize = 27;
+        words.FontSize = 27;
         return words;
     }
 
@@ -193,7 +193,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         int have = area.GetUnlockProgress();
         int needed = area.DefConditionParam;
         var progress = area.DRFogArea.BuyProduct_Ref == null ? m_ImgFree : m_ImgPayFor;
-        progress.Value = have / (float)Math.Max(1, needed);
+        progress.FillAmount = have / (float)Math.Max(1, needed);
         var text = Find<Text>("UnlockCondition/TxtProgress");
         text.Value = $"{have}/{needed}";
         text.Color = Colors.Rgb(0xBFF58E);
@@ -209,7 +209,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         var coin = Find<Image>("CanUnlock/Coin");
         coin.ActiveSelf = price != null;
         coin.Sprite = price == null ? null : Sprites.Get($"Item/Currency/{price.ID}");
-        Find<Text>("CanUnlock/Text").Value = area.IsForSale ? Texts.Say("此地待售") : price == null ? Texts.Say("可解锁") : $"{price.Num}";
+        Find<Text>("CanUnlock/Text").Value = area.IsForSale ? Texts.Translate("此地待售") : price == null ? Texts.Translate("可解锁") : $"{price.Num}";
         // Nobody is led to spend money.
         Find<UINode>("CanUnlock/Arrow").ActiveSelf = !area.IsForSale;
     }

@@ -11,13 +11,13 @@ public sealed class UIFoundationTextEntityData(
 /// <summary>The name of a building site. It fades when the camera moves away.</summary>
 public sealed class UIFoundationTextEntity : EntityUI
 {
-    private const float c_Near = 0.2f;
-    private const float c_Far = 0.7f;
+    private const float c_FadeStartRatio = 0.2f;
+    private const float c_FadeEndRatio = 0.7f;
 
     private UINode m_CanvasGroup = null!;
 
     internal static UINode Build() =>
-        EntityUITemplates.DesignWidget(Ui.Stack(Ui.Text("", Role.Label, 0.5f).Named("Text").At(0.5f, 0.5f)).Named("CanvasGroup"));
+        EntityUITemplates.DesignWidget(Ui.Stack(Ui.Text("", Role.Label, 0.5f).Named("Text").AtAnchor(0.5f, 0.5f)).Named("CanvasGroup"));
 
     protected override void OnInit(object? userData)
     {
@@ -38,6 +38,6 @@ public sealed class UIFoundationTextEntity : EntityUI
     {
         Rescale(2);
         float z = ZoomRatio;
-        m_CanvasGroup.Alpha = z >= c_Far ? 0 : z <= c_Near ? 1 : Math.Clamp(1 - ((z - c_Near) / c_Far - c_Near), 0, 1);
+        m_CanvasGroup.Alpha = z >= c_FadeEndRatio ? 0 : z <= c_FadeStartRatio ? 1 : Math.Clamp(1 - ((z - c_FadeStartRatio) / c_FadeEndRatio - c_FadeStartRatio), 0, 1);
     }
 }

@@ -25,11 +25,11 @@ public sealed class UIInteractiveEntityData(
 public sealed class UIInteractiveEntity : EntityUI
 {
     // By then the info bar of the selected item has slid in, and made room.
-    private const float c_Lowered = 35;
-    private const float c_Haste = 0.8f;
+    private const float c_MaxLowering = 35;
+    private const float c_ShieldSeconds = 0.8f;
 
     // All buttons. The first visible one is moved when the camera zooms.
-    private (UINode Part, FaceButton Collider)[] m_Buttons = [];
+    private (UINode Part, TextButton Collider)[] m_Buttons = [];
     private UINode m_CanTransfHarvestPart = null!;
     private Text m_TxtElfInteractiveUI = null!;
     private UIInteractiveEntityData? m_UIInteractiveEntityData;
@@ -37,7 +37,7 @@ public sealed class UIInteractiveEntity : EntityUI
 
     internal static UINode Build() => EntityUITemplates.Widget(
         EntityUITemplates.Part("HarvestPart",
-            EntityUITemplates.Plate(Ui.Text("", Role.Label).Named("CanHarvest")).Named("Plate").At(0.5f, 0)),
+            EntityUITemplates.Plate(Ui.Text("", Role.Label).Named("CanHarvest")).Named("Plate").AtAnchor(0.5f, 0)),
         EntityUITemplates.Part("ClickUsePart", Button(Theme.Go)),
         EntityUITemplates.Part("ClickHarvestPart", Button(Theme.Go, "TaskAndAchieve/HarvestFrom")),
         EntityUITemplates.Part("AdClick", Button(Theme.Buy, "Item/Flotage/advert")),
@@ -49,7 +49,7 @@ public sealed class UIInteractiveEntity : EntityUI
         m_CanTransfHarvestPart = Find<UINode>("HarvestPart").Hidden();
         m_TxtElfInteractiveUI = Find<Text>("HarvestPart/Plate/CanHarvest");
         string[] parts = ["ClickUsePart", "ClickHarvestPart", "AdClick", "RoleClick"];
-        m_Buttons = [.. parts.Select(part => (Find<UINode>(part).Hidden(), Find<FaceButton>($"{part}/Btn")))];
+        m_Buttons = [.. parts.Select(part => (Find<UINode>(part).Hidden(), Find<TextButton>($"{part}/Btn")))];
         foreach (var (_, collider) in m_Buttons)
         {
             AddButton(collider);
@@ -92,7 +92,7 @@ public sealed class UIInteractiveEntity : EntityUI
     {
         if (Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider is { } shown)
         {
-            KeepInView(OnScreen(shown));
+            KeepInView(GetScreenRect(shown));
         }
     }
 
@@ -141,7 +141,7 @@ public sealed class UIInteractiveEntity : EntityUI
     {
         Rescale(1);
         // The further the camera is away, the nearer the button is to its owner.
-        var place = new Vector3(0, -c_Lowered * ZoomRatio, 0);
+        var place = new Vector3(0, -c_MaxLowering * ZoomRatio, 0);
         if (m_CanTransfHarvestPart.ActiveSelf)
         {
             m_CanTransfHarvestPart.LocalPosition = place;
@@ -153,8 +153,8 @@ public sealed class UIInteractiveEntity : EntityUI
         }
     }
 
-    private static FaceButton Button(SKColor color, string icon = "") =>
-        Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).At(0.5f, 0);
+    private static TextButton Button(SKColor color, string icon = "") =>
+        Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).AtAnchor(0.5f, 0);
 
     private void OnClickUse()
     {
@@ -179,7 +179,7 @@ public sealed class UIInteractiveEntity : EntityUI
             GuideManager.Instance.FingerCheckGuideSuccess();
         }
 
-        Shield(OnScreen(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));
+        Shield(GetScreenRect(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));
         (item.InteractiveComponent as BoardItemInteractive)?.OnUsed();
         item.OnDoubleClick();
         item.JudgeAndShowSelectedUI(true);
@@ -189,8 +189,8 @@ public sealed class UIInteractiveEntity : EntityUI
     private static void Shield(SKRect place)
     {
         var middle = Screen.ToUI(new Vector2(place.MidX, place.MidY));
-        var shield = GameEntry.UI.GetUIGroup(UIGroupId.Main).Node.Add(new UINode("Shield") { IsTarget = true });
-        shield.Sized(place.Width / Screen.UIScale, place.Height / Screen.UIScale).At(0.5f, 0.5f, middle.X, middle.Y);
-        Scope.Program.Delay(c_Haste, shield.Destroy);
+        var shield = GameEntry.UI.GetUIGroup(UIGroupId.Main).Node.Add(new UINode("Shield") { IsPressTarget = true });
+        shield.Sized(place.Width / Screen.UIScale, place.Height / Screen.UIScale).AtAnchor(0.5f, 0.5f, middle.X, middle.Y);
+        Scope.Program.Delay(c_ShieldSeconds, shield.Destroy);
     }
 }

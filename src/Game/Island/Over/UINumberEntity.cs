@@ -17,14 +17,14 @@ public sealed class UINumberEntityData(
 public sealed class UINumberEntity : EntityUI
 {
     private const float c_AnimTime = 0.3f;
-    private const float c_Stay = 3.3f;
+    private const float c_StayTime = 3.3f;
 
     private Text m_TxtNumber = null!;
     private UINode m_TxtBg = null!;
     private float m_ScaleFactor;
 
     internal static UINode Build(string icon, SKColor color) => EntityUITemplates.DesignWidget(
-        EntityUITemplates.Plate(color, Ui.Picture(icon, 30), Ui.Text("", Role.Label).Named("TxtNumber")).Named("BG").At(0.5f, 0));
+        EntityUITemplates.Plate(color, Ui.Picture(icon, 30), Ui.Text("", Role.Label).Named("TxtNumber")).Named("BG").AtAnchor(0.5f, 0));
 
     protected override void OnInit(object? userData)
     {
@@ -38,7 +38,7 @@ public sealed class UINumberEntity : EntityUI
     {
         base.OnShow(userData);
         var data = (UINumberEntityData)userData!;
-        m_TxtNumber.TypeSize = data.FontSize / EntityUITemplates.Pixel;
+        m_TxtNumber.FontSize = data.FontSize / EntityUITemplates.Pixel;
         m_ScaleFactor = data.ScaleFactor;
         UpdateCount(data.Number);
         data.OnShow?.Invoke(this);
@@ -50,7 +50,7 @@ public sealed class UINumberEntity : EntityUI
         PlayShowUIAnim(c_AnimTime);
         if (data.IsDelayHide)
         {
-            PlayHideUIAnim(c_Stay, c_AnimTime);
+            PlayHideUIAnim(c_StayTime, c_AnimTime);
         }
     }
 

@@ -24,7 +24,7 @@ public sealed class UIProductBubbleTipEntity : EntityUI
     public Vector3 Center => Node.Position + new Vector3(0, m_Collider.Height / 2 * EntityUITemplates.Pixel / GameEntry.Entity.UIInstanceRatio * Node.LocalScale.Y, 0);
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        EntityUITemplates.Bubble(true).Named("Collider").At(0.5f, 0).With(new UINode("Container").Over(10, 18, 10, 10)));
+        EntityUITemplates.Bubble(true).Named("Collider").AtAnchor(0.5f, 0).With(new UINode("Container").Stretched(10, 18, 10, 10)));
 
     /// <summary>Shows other products.</summary>
     public void RefreshItem(IReadOnlyList<int> configIds, Action? onBubbleClick)
@@ -42,7 +42,7 @@ public sealed class UIProductBubbleTipEntity : EntityUI
         m_Collider.Sized(columns * c_Cell + 20, rows * c_Cell + 28);
         for (int i = 0; i < configIds.Count; i++)
         {
-            var item = m_Container.Add(new UIEntityAnchoring().Put(i % c_Columns * c_Cell, i / c_Columns * c_Cell, c_Cell, c_Cell));
+            var item = m_Container.Add(new UIEntityAnchoring().FromTopLeft(i % c_Columns * c_Cell, i / c_Columns * c_Cell, c_Cell, c_Cell));
             item.Show(configIds[i]);
             m_Items.Add(item);
         }

@@ -19,9 +19,9 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
     private int m_UIEntityItemId;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(
-        new Button("Btn").Sized(104, 124).At(0.5f, 0)
-            .With(EntityUITemplates.Bubble().Over(), Ui.Bar(Theme.Go, 84, 20).Named("Bar").At(0.5f, 0, 0, 16)),
-        Ui.Box(66, 66).Named("Icon").At(0.5f, 0, 0, 48), Ui.Text("", Role.Label).Named("Count").At(0.5f, 0, 30, 52)).Named("Part"));
+        new Button("Btn").Sized(104, 124).AtAnchor(0.5f, 0)
+            .With(EntityUITemplates.Bubble().Stretched(), Ui.Bar(Theme.Go, 84, 20).Named("Bar").AtAnchor(0.5f, 0, 0, 16)),
+        Ui.Box(66, 66).Named("Icon").AtAnchor(0.5f, 0, 0, 48), Ui.Text("", Role.Label).Named("Count").AtAnchor(0.5f, 0, 30, 52)).Named("Part"));
 
     protected override void OnInit(object? userData)
     {
@@ -51,7 +51,7 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
     {
         if (m_Data?.AutoMachineItemEntity is { Available: true, Ctrl: { } machine })
         {
-            m_ImgBar.Value = machine.GetSpawnCDAmount();
+            m_ImgBar.FillAmount = machine.GetSpawnCDAmount();
         }
     }
 
@@ -70,7 +70,7 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
         }
 
         m_TxtCount.Value = currentCount.ToString(CultureInfo.InvariantCulture);
-        m_ImgBar.Value = currentCount / (float)Math.Max(1, capacity);
+        m_ImgBar.FillAmount = currentCount / (float)Math.Max(1, capacity);
     }
 
     private void CloseIcon()

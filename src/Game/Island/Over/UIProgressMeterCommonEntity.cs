@@ -23,8 +23,8 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     private readonly record struct Look(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
 
-    private static readonly Vector2 s_Big = new(331, 77);
-    private static readonly Vector2 s_Small = new(237, 39);
+    private static readonly Vector2 s_BigBarSize = new(331, 77);
+    private static readonly Vector2 s_SmallBarSize = new(237, 39);
 
     private Bar m_ImgBar = null!;
     private Image m_ImgIcon = null!;
@@ -38,9 +38,9 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     private (int Seconds, string Text) m_Left = (0, "");
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        new Bar(Theme.Go).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").At(0.5f, 0.5f),
-        Ui.Picture("EntityUI/wp_jdt_3").Named("Icon").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtCount").At(0.5f, 0.5f, -68, -26),
-        Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).At(0.5f, 0.5f, 102));
+        new Bar(Theme.Go).Named("Bar").AtAnchor(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").AtAnchor(0.5f, 0.5f),
+        Ui.Picture("EntityUI/wp_jdt_3").Named("Icon").AtAnchor(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtCount").AtAnchor(0.5f, 0.5f, -68, -26),
+        Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).AtAnchor(0.5f, 0.5f, 102));
 
     /// <summary>The button that wakes the elf.</summary>
     public UINode WakeButton => m_Collider;
@@ -80,7 +80,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     {
         m_UpdateBarAction = null;
         m_Data.OnHide?.Invoke(this);
-        m_ImgBar.Value = 0;
+        m_ImgBar.FillAmount = 0;
         m_TxtProgress.Value = m_TxtCount.Value = "";
         base.OnHide(isShutdown, userData);
     }
@@ -157,12 +157,12 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     private static Look LookOf(UIProgressMeterType type) => type switch
     {
-        UIProgressMeterType.ElfHarvest => new Look(new Vector2(47, 57), -120, s_Small, Theme.Go),
-        UIProgressMeterType.ElfBuilding => new Look(new Vector2(58, 66), -120, s_Small, Theme.Go),
-        UIProgressMeterType.Sleeping => new Look(new Vector2(90, 71), -168, s_Big, Colors.Rgb(0x99DE68)),
-        UIProgressMeterType.Dead => new Look(new Vector2(73, 84), -166, s_Big, Colors.Rgb(0x93E8AF)),
-        UIProgressMeterType.Building => new Look(new Vector2(73, 83), -166, s_Big, Colors.Rgb(0xC8E677)),
-        _ => new Look(new Vector2(83, 76), -166, s_Big, Colors.Rgb(0x99DE68))
+        UIProgressMeterType.ElfHarvest => new Look(new Vector2(47, 57), -120, s_SmallBarSize, Theme.Go),
+        UIProgressMeterType.ElfBuilding => new Look(new Vector2(58, 66), -120, s_SmallBarSize, Theme.Go),
+        UIProgressMeterType.Sleeping => new Look(new Vector2(90, 71), -168, s_BigBarSize, Colors.Rgb(0x99DE68)),
+        UIProgressMeterType.Dead => new Look(new Vector2(73, 84), -166, s_BigBarSize, Colors.Rgb(0x93E8AF)),
+        UIProgressMeterType.Building => new Look(new Vector2(73, 83), -166, s_BigBarSize, Colors.Rgb(0xC8E677)),
+        _ => new Look(new Vector2(83, 76), -166, s_BigBarSize, Colors.Rgb(0x99DE68))
     };
 
     private void LayOut(Look look)
@@ -173,5 +173,5 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         m_ImgIcon.AnchoredPosition = new Vector2(look.IconX / EntityUITemplates.Pixel, 0);
     }
 
-    private void Set(float part, string text) => (m_ImgBar.Value, m_TxtProgress.Value) = (part, text);
+    private void Set(float part, string text) => (m_ImgBar.FillAmount, m_TxtProgress.Value) = (part, text);
 }

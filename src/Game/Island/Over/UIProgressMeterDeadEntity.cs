@@ -11,8 +11,8 @@ public sealed class UIProgressMeterDeadEntityData(
 /// <summary>Shows how much dew dead land has received. Changes are animated, and the meter disappears soon afterwards.</summary>
 public sealed class UIProgressMeterDeadEntity : EntityUI
 {
-    private const float c_Grow = 0.4f;
-    private const float c_Fill = 1;
+    private const float c_GrowTime = 0.4f;
+    private const float c_FillTime = 1;
 
     private UINode m_AnimTarget = null!;
     private Bar m_ImgBar = null!;
@@ -27,8 +27,8 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
     public bool IsInAnim { get; private set; }
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(
-        Ui.Bar(Theme.Calm, 140, 30).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").At(0.5f, 0.5f),
-        Ui.Picture("Item/Currency/4", 46).At(0.5f, 0.5f, -74)).Named("AnimTarget"));
+        Ui.Bar(Theme.Calm, 140, 30).Named("Bar").AtAnchor(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").AtAnchor(0.5f, 0.5f),
+        Ui.Picture("Item/Currency/4", 46).AtAnchor(0.5f, 0.5f, -74)).Named("AnimTarget"));
 
     protected override void OnInit(object? userData)
     {
@@ -61,7 +61,7 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
         UpdateUISize();
         if (m_Timer > 0 && (m_Timer -= elapseSeconds) <= 0)
         {
-            m_AnimTarget.ScaleTo(0, c_Grow).SetEase(Eases.InBack).OnComplete(() =>
+            m_AnimTarget.ScaleTo(0, c_GrowTime).SetEase(Eases.InBack).OnComplete(() =>
             {
                 if (!IsInAnim)
                 {
@@ -95,18 +95,18 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
         }
 
         m_Timer = target >= maxHP ? 1.2f : 2;
-        m_Tweener = WhileShown.Tween(currHP, target, c_Fill, Set).OnComplete(() =>
+        m_Tweener = WhileShown.Tween(currHP, target, c_FillTime, Set).OnComplete(() =>
         {
             onRefreshComplete?.Invoke();
             IsInAnim = false;
         });
 
-        void Set(float value) => (m_ImgBar.Value, m_TxtProgress.Value) = (value / Math.Max(1, maxHP), $"{(int)value}/{maxHP}");
+        void Set(float value) => (m_ImgBar.FillAmount, m_TxtProgress.Value) = (value / Math.Max(1, maxHP), $"{(int)value}/{maxHP}");
     }
 
     private void Grow()
     {
         Motions.EndAll(m_AnimTarget);
-        m_AnimTarget.ScaleTo(1, c_Grow).SetEase(Eases.OutBack);
+        m_AnimTarget.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
     }
 }

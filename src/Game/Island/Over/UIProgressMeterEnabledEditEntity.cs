@@ -10,7 +10,7 @@ public sealed class UIProgressMeterEnabledEditEntityData(
 /// <summary>Shows how long the player must still press a building to move it.</summary>
 public sealed class UIProgressMeterEnabledEditEntity : EntityUI
 {
-    internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Bar(Theme.Buy, 46, 14).Named("Progress").At(0.5f, 0.5f));
+    internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Bar(Theme.Buy, 46, 14).Named("Progress").AtAnchor(0.5f, 0.5f));
 
     protected override void OnShow(object? userData)
     {
@@ -21,5 +21,5 @@ public sealed class UIProgressMeterEnabledEditEntity : EntityUI
 
     protected override void UpdateUISize() => Rescale(3);
 
-    public void UpdateProgress(float progress) => Find<Bar>("Progress").Value = progress;
+    public void UpdateProgress(float progress) => Find<Bar>("Progress").FillAmount = progress;
 }

@@ -17,7 +17,7 @@ public sealed class UIReataurantBuildWorkElfBubbleTipEntity : EntityUI
     private Surface m_Bubble = null!;
     private Action? m_OnBubbleClick;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Content").Sized(96, 100).At(0.5f, 0));
+    internal static UINode Build() => EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Content").Sized(96, 100).AtAnchor(0.5f, 0));
 
     public void SetStatus(bool isMeet) => m_Bubble.Variant = isMeet ? 1 : 0;
     public override void OnClick() => m_OnBubbleClick?.Invoke();
@@ -26,7 +26,7 @@ public sealed class UIReataurantBuildWorkElfBubbleTipEntity : EntityUI
     {
         base.OnInit(userData);
         m_Bubble = Find<Surface>("Content");
-        m_Bubble.Add(m_Icon.Over(12, 20, 12, 12));
+        m_Bubble.Add(m_Icon.Stretched(12, 20, 12, 12));
         AddButton(m_Bubble);
     }
 

@@ -17,7 +17,7 @@ public sealed class UIStageKeyEntityData(
 public sealed class UIStageKeyEntity : EntityUI
 {
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        Ui.Stack(EntityUITemplates.Bubble().Sized(104, 112).At(0.5f, 0), Ui.Box(76, 76).Named("ItemParent").At(0.5f, 0, 0, 24))
+        Ui.Stack(EntityUITemplates.Bubble().Sized(104, 112).AtAnchor(0.5f, 0), Ui.Box(76, 76).Named("ItemParent").AtAnchor(0.5f, 0, 0, 24))
             .Named("Show"));
 
     protected override void OnShow(object? userData)

@@ -28,7 +28,7 @@ public sealed class UIStarUpInteractiveEntity : EntityUI
         base.OnShow(userData);
         var data = (UIStarUpInteractiveEntityData)userData!;
         m_ItemEntity = data.ItemEntity;
-        Find<UINode>("BtnStarUp").AnchoredPosition = ButtonPlace(data.BtnOffset);
+        Find<UINode>("BtnStarUp").AnchoredPosition = GetButtonPosition(data.BtnOffset);
         UpdateUISize();
     }
 

@@ -9,7 +9,7 @@ public abstract class UIStoryEntity : EntityUI
 
     /// <summary>The speech bubble for the text.</summary>
     protected static UINode Sheet(float height, params ReadOnlySpan<UINode> parts) => EntityUITemplates.SteadyWidget(
-        EntityUITemplates.Bubble().Named("Bg").Sized(380, height).At(0.5f, 0.5f, 0, height / 2).With(Ui.Paragraph("", Role.Body, 0.5f).Named("Words").Over(24, 22, 24, 30)).With(parts));
+        EntityUITemplates.Bubble().Named("Bg").Sized(380, height).AtAnchor(0.5f, 0.5f, 0, height / 2).With(Ui.Paragraph("", Role.Body, 0.5f).Named("Words").Stretched(24, 22, 24, 30)).With(parts));
 
     protected override void OnInit(object? userData)
     {
@@ -29,7 +29,7 @@ public abstract class UIStoryEntity : EntityUI
         SetStory();
     }
 
-    protected void Tell(int storyId)
+    protected void StartStory(int storyId)
     {
         m_DRPlotLists = PlotStoryManager.GetPlotStoryDic(storyId);
         m_CurrentConversationIndex = 0;

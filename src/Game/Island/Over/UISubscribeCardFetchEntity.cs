@@ -17,7 +17,7 @@ public sealed class UISubscribeCardFetchEntity : UIFetchEntity
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         Ui.Row(Ui.Box(48, 48, new Image().Named("ImgIcon")).Named("Icon"), Ui.Text("", Role.Label).Named("TxtDay"))
-            .Named("Bg").At(0.5f, 0.5f));
+            .Named("Bg").AtAnchor(0.5f, 0.5f));
 
     protected override void OnInit(object? userData)
     {

@@ -24,7 +24,7 @@ public sealed class UITimerEntity : EntityUI
     private int m_Seconds;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        new Bar(Theme.Go).Sized(132, 32).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").At(0.5f, 0.5f));
+        new Bar(Theme.Go).Sized(132, 32).Named("Bar").AtAnchor(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").AtAnchor(0.5f, 0.5f));
 
     protected override void OnInit(object? userData)
     {
@@ -67,7 +67,7 @@ public sealed class UITimerEntity : EntityUI
         if (seconds != m_Seconds)
         {
             m_Seconds = seconds;
-            m_ImgBar.Value = seconds / (float)total;
+            m_ImgBar.FillAmount = seconds / (float)total;
             m_TxtTimer.Value = TimeUtility.SecondToHHMMSS(seconds);
         }
     }

@@ -23,8 +23,8 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
     private Action? m_OnBubbleClick;
     private int m_ConfigId;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Bubble").Sized(62, 70).At(0.5f, 0).With(
-        Ui.Picture("Attribute/Gift", 48).Named("CompletionStatus").At(0.5f, 1, 0, -6), Ui.Picture("EntityUI/help", 32).Named("HelpIcon").At(0, 1, -8, 8)));
+    internal static UINode Build() => EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Bubble").Sized(62, 70).AtAnchor(0.5f, 0).With(
+        Ui.Picture("Attribute/Gift", 48).Named("CompletionStatus").AtAnchor(0.5f, 1, 0, -6), Ui.Picture("EntityUI/help", 32).Named("HelpIcon").AtAnchor(0, 1, -8, 8)));
 
     public void Refresh(int status, int configId, int num, bool needHelp)
     {
@@ -52,7 +52,7 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
         m_Bubble = Find<Surface>("Bubble");
         m_CompletionStatus = Find<UINode>("Bubble/CompletionStatus");
         m_HelpIcon = Find<UINode>("Bubble/HelpIcon");
-        m_Bubble.Add(m_UIEntityAnchoring.Over(7, 14, 7, 7));
+        m_Bubble.Add(m_UIEntityAnchoring.Stretched(7, 14, 7, 7));
         m_UIEntityAnchoring.SiblingIndex = 0;
         AddButton(m_Bubble);
     }
@@ -81,7 +81,7 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
 /// <summary>Shows that a load is paid twice.</summary>
 public sealed class UIDoubleBubbleEntity : EntityUI
 {
-    internal static UINode Build() => EntityUITemplates.DesignWidget(new Badge("x2", Theme.Buy).Sized(72, 46).At(0.5f, 0));
+    internal static UINode Build() => EntityUITemplates.DesignWidget(new Badge("x2", Theme.Buy).Sized(72, 46).AtAnchor(0.5f, 0));
 
     protected override void OnShow(object? userData)
     {

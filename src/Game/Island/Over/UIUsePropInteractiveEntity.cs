@@ -21,7 +21,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
     private UINode m_ConfirmClick = null!;
     private UINode m_Offer = null!;
     private UINode m_Question = null!;
-    private FaceButton m_BtnUse = null!;
+    private TextButton m_BtnUse = null!;
     private UIUsePropInteractiveEntityData m_Data = null!;
     private MagnetPlan? m_Plan;
 
@@ -34,17 +34,17 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
     internal static UINode Build() => EntityUITemplates.Widget(
         EntityUITemplates.Part("UseProp", EntityUITemplates.Round("Btn", "Item/Currency/32", Theme.Calm)),
         EntityUITemplates.Part("ConfirmClick",
-            EntityUITemplates.Bubble().Named("Bg").Sized(190, 156).At(0.5f, 0, 0, 40),
-            Ui.Box(70, 70).Named("Icon").At(0.5f, 0, -34, 112),
-            Ui.Text("", Role.Label, 0.5f).Named("ItemCount").At(0.5f, 0, 34, 130),
-            Ui.Button("", Theme.Go, null, "Item/Currency/32").Named("Btn").Sized(160, 54).At(0.5f, 0, 0, 54)));
+            EntityUITemplates.Bubble().Named("Bg").Sized(190, 156).AtAnchor(0.5f, 0, 0, 40),
+            Ui.Box(70, 70).Named("Icon").AtAnchor(0.5f, 0, -34, 112),
+            Ui.Text("", Role.Label, 0.5f).Named("ItemCount").AtAnchor(0.5f, 0, 34, 130),
+            Ui.Button("", Theme.Go, null, "Item/Currency/32").Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)));
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
         (m_UseProp, m_ConfirmClick) = (Find<UINode>("UseProp").Hidden(), Find<UINode>("ConfirmClick").Hidden());
         AddButton(m_Offer = Find<UINode>("UseProp/Btn"));
-        AddButton(m_BtnUse = Find<FaceButton>("ConfirmClick/Btn"));
+        AddButton(m_BtnUse = Find<TextButton>("ConfirmClick/Btn"));
         AddMask(m_Question = Find<UINode>("ConfirmClick/Bg"));
     }
 
@@ -65,7 +65,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         m_Data.OnShow?.Invoke(this);
     }
 
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => KeepInView(OnScreen(m_UseProp.ActiveSelf ? m_Offer : m_Question));
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => KeepInView(GetScreenRect(m_UseProp.ActiveSelf ? m_Offer : m_Question));
 
     protected override void OnHide(bool isShutdown, object? userData)
     {

@@ -14,6 +14,6 @@ public sealed class UIVoiceOverPlotEntity : UIStoryEntity
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        Tell(((UIVoiceOverEntityData)userData!).StoryId);
+        StartStory(((UIVoiceOverEntityData)userData!).StoryId);
     }
 }

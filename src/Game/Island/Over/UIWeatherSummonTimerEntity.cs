@@ -24,9 +24,9 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
     private bool m_IsOver;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        Ui.Bar(Theme.Calm, 240, 34).Named("Bar").At(0.5f, 0.5f),
-        Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").Sized(190, 34).At(0.5f, 0.5f, 10),
-        Ui.Picture("WeatherIcon/1", 56).Named("Icon").At(0.5f, 0.5f, -122));
+        Ui.Bar(Theme.Calm, 240, 34).Named("Bar").AtAnchor(0.5f, 0.5f),
+        Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").Sized(190, 34).AtAnchor(0.5f, 0.5f, 10),
+        Ui.Picture("WeatherIcon/1", 56).Named("Icon").AtAnchor(0.5f, 0.5f, -122));
 
     protected override void OnInit(object? userData)
     {
@@ -88,7 +88,7 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
         }
 
         int left = (isStartSummon ? end : start) - now;
-        m_ImgBar.Value = 1 - left / (float)Math.Max(1, end - start);
+        m_ImgBar.FillAmount = 1 - left / (float)Math.Max(1, end - start);
         m_TxtTimer.Value = Texts.Get(isStartSummon ? "UI/WeatherCall/Calling" : "UI/WeatherCall/ReadyCall") + TimeUtility.SecondToHHMMSS(left);
     }
 

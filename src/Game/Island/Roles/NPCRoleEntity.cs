@@ -5,10 +5,10 @@ public sealed class NPCRoleEntity : Entity
 {
     internal const string NormalIdle = "NPCIsNormalIdle";
 
-    private const float c_ToMerchant = 0.5f;
-    private const float c_Settle = 0.2f;
+    private const float c_CameraTime = 0.5f;
+    private const float c_OpeningSeconds = 0.2f;
 
-    private static readonly Vector2 s_Reach = new(3.4f, 4.6f);
+    private static readonly Vector2 s_TouchSize = new(3.4f, 4.6f);
     private static readonly Vector2 s_BubbleOffset = new(0, 6);
 
     private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
@@ -26,7 +26,7 @@ public sealed class NPCRoleEntity : Entity
     public bool IsInASelectableState => true;
     public bool IsInADraggableState => false;
 
-    private static IMerchantTrade Trade => RoleMgr.Trade()!;
+    private static IMerchantTrade Trade => RoleMgr.GetTrade()!;
 
     public void ToIdle(bool isNormalIdle)
     {
@@ -83,7 +83,7 @@ public sealed class NPCRoleEntity : Entity
 
         isOpeningForm = true;
         ToIdle(true);
-        GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), c_ToMerchant);
+        GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), c_CameraTime);
         SetFriendMapMask(true);
         WhileShown.Run(DelayOpenForm());
     }
@@ -122,7 +122,7 @@ public sealed class NPCRoleEntity : Entity
         var sorting = Node.GetOrAdd<SortingGroup>();
         sorting.Layer = SortingLayers.ItemAndElf;
         sorting.Order = 0;
-        Node.Attach(new BoxCollider { Size = s_Reach, Offset = new Vector2(0, s_Reach.Y / 2) });
+        Node.Attach(new BoxCollider { Size = s_TouchSize, Offset = new Vector2(0, s_TouchSize.Y / 2) });
         InteractiveComponent = Node.GetOrAdd<NPCRoleEntityInterative>();
         InteractiveComponent.Init(this);
     }
@@ -176,8 +176,8 @@ public sealed class NPCRoleEntity : Entity
 
     private IEnumerator<Wait> DelayOpenForm()
     {
-        yield return Wait.Seconds(c_ToMerchant);
-        int owner = MapMgr.Instance.isFriendMap ? RoleMgr.VisitedFriend() : 0;
+        yield return Wait.Seconds(c_CameraTime);
+        int owner = MapMgr.Instance.isFriendMap ? RoleMgr.GetVisitedFriend() : 0;
         Trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
         {
             // The player may be leaving the map by now.
@@ -193,7 +193,7 @@ public sealed class NPCRoleEntity : Entity
             }
         });
         SetFriendMapMask(false);
-        yield return Wait.Seconds(c_Settle);
+        yield return Wait.Seconds(c_OpeningSeconds);
         isOpeningForm = false;
     }
 }

@@ -11,12 +11,12 @@ public sealed class PlayerRoleEntity : Entity
     private const string c_MoveTarget = "MoveTargetPos";
 
     // The area in which a finger touches the figure. Its feet aren't in it, so that what stands there can be touched.
-    private static readonly Vector2 s_Reach = new(1.7f, 1.7f);
-    private static readonly Vector2 s_Heart = new(0, 2.8f);
+    private static readonly Vector2 s_TouchSize = new(1.7f, 1.7f);
+    private static readonly Vector2 s_TouchOffset = new(0, 2.8f);
     private static readonly Vector2 s_BubbleOffset = new(0, 5.7f);
 
     // The weights of what the figure does after it has stood for a while, by the numbers that <see cref="SetNextState"/> knows.
-    private static readonly Dictionary<int, float> s_AfterIdle = new() { [1] = 0.2f, [3] = 0.2f, [0] = 0.6f };
+    private static readonly Dictionary<int, float> s_AfterIdleWeights = new() { [1] = 0.2f, [3] = 0.2f, [0] = 0.6f };
 
     private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
     private Fsm<PlayerRoleEntity>? m_RoleFSM;
@@ -88,7 +88,7 @@ public sealed class PlayerRoleEntity : Entity
         {
             ToIdle(0);
         }
-        else if (currentState == 0 ? RandomUtility.RandomElementWeighted(s_AfterIdle) is 1 or 3 : Random.Shared.NextSingle() <= 0.5f)
+        else if (currentState == 0 ? RandomUtility.RandomElementWeighted(s_AfterIdleWeights) is 1 or 3 : Random.Shared.NextSingle() <= 0.5f)
         {
             ToMove();
         }
@@ -220,7 +220,7 @@ public sealed class PlayerRoleEntity : Entity
         var sorting = Node.GetOrAdd<SortingGroup>();
         sorting.Layer = SortingLayers.ItemAndElf;
         sorting.Order = 0;
-        Node.Attach(new BoxCollider { Size = s_Reach, Offset = s_Heart });
+        Node.Attach(new BoxCollider { Size = s_TouchSize, Offset = s_TouchOffset });
         InteractiveComponent = Node.GetOrAdd<PlayerRoleEntityInterative>();
         InteractiveComponent.Init(this);
         SpineAnim = Node.GetOrAdd<PlayerRoleEntitySpineAnim>();

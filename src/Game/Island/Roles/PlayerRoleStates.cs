@@ -6,8 +6,8 @@ public abstract class PlayerRoleStateBase : PooledState<PlayerRoleEntity>;
 /// <summary>The figure stands still, or disappears and then stands somewhere else.</summary>
 public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 {
-    private const float c_Usual = 5;
-    private const float c_LookRound = 1;
+    private const float c_DefaultIdleSeconds = 5;
+    private const float c_SecondsBetweenLooks = 1;
 
     private float m_IdleTime;
     private float m_AnimTime;
@@ -23,10 +23,10 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
     {
         base.OnEnter(fsm);
         var (seconds, place) = PlayerRoleEntity.TakeIdle(fsm);
-        m_IdleTime = (float)(seconds ?? c_Usual);
+        m_IdleTime = (float)(seconds ?? c_DefaultIdleSeconds);
         m_AppearTargetPos = place;
-        m_NextLook = c_LookRound;
-        TileMgr.Instance.Idlers.Add(Owner.Node);
+        m_NextLook = c_SecondsBetweenLooks;
+        TileMgr.Instance.IdleFigures.Add(Owner.Node);
         if (place == null)
         {
             Owner.SpineAnim.OnAnim_Idle();
@@ -61,7 +61,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 
         if (fsm.CurrentStateTime > m_NextLook + m_AnimTime && !MapMgr.Instance.IsInHomeMap && !Owner.IsBubbleShown)
         {
-            m_NextLook += c_LookRound;
+            m_NextLook += c_SecondsBetweenLooks;
             if (TileMgr.Instance.FindPlaceAside(Owner.Node) is { } aside)
             {
                 Owner.ToMove(aside.Center);
@@ -96,7 +96,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
         m_Flag = false;
         m_AnimTime = 0;
         m_AppearTargetPos = null;
-        TileMgr.Instance.Idlers.Remove(Owner.Node);
+        TileMgr.Instance.IdleFigures.Remove(Owner.Node);
         Owner.SetFllowEntityStatus(false);
     }
 
@@ -114,7 +114,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 public sealed class PlayerRoleMoveState : PlayerRoleStateBase
 {
     private const float c_Speed = FriendRules.WalkingSpeed;
-    private const float c_Near = 0.4f;
+    private const float c_ArrivalDistance = 0.4f;
 
     private int m_MoveType;
     private int m_CurrentTargetPosIndex;
@@ -130,7 +130,7 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
     {
         base.OnEnter(fsm);
         Owner.SpineAnim.OnAnim_Walk();
-        Owner.SpineAnim.SetPace(c_Speed);
+        Owner.SpineAnim.SetWalkSpeed(c_Speed);
         var (type, target) = PlayerRoleEntity.TakeMove(fsm);
         if (type == null)
         {
@@ -156,7 +156,7 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         Owner.SpineAnim.UpdateElfTurn();
         var target = m_StageTargetPos.ToVector2();
         float distance = Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), target);
-        if (distance > c_Near)
+        if (distance > c_ArrivalDistance)
         {
             // Limited, so that the figure doesn't move past its target in a long frame.
             GameUtility.MoveTowardAtSpeed(Owner.Node, target, Math.Min(c_Speed, distance / Math.Max(Clock.Delta, 0.001f)));
@@ -183,18 +183,18 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         m_TargetPos = m_StageTargetPos = target;
         if (m_MoveType != PlayerRoleEntity.MoveType.Straight && FindPath(target, "找不到通往目标点的路径：") is { } path)
         {
-            Follow(path, path.Count - 1);
+            FollowPath(path, path.Count - 1);
         }
     }
 
     // The figure stops one corner before the target, unless the path has only one step.
     private void UpdateRandomWanderTarget()
     {
-        var target = m_TargetPos = m_StageTargetPos = TileMgr.Instance.GetRandomGoal();
+        var target = m_TargetPos = m_StageTargetPos = TileMgr.Instance.GetRandomWalkGoal();
         if (FindPath(target, "RandomWander时找不到通往目标点的路径：") is { } path)
         {
             int last = Math.Max(1, path.Count - 2);
-            Follow(path, last);
+            FollowPath(path, last);
             m_TargetPos = path[last];
         }
     }
@@ -210,14 +210,14 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         return path;
     }
 
-    private void Follow(List<Vector3> path, int last) =>
+    private void FollowPath(List<Vector3> path, int last) =>
         (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex, m_StageTargetPos) = (path, 1, last, path[1]);
 }
 
 /// <summary>The figure follows the finger.</summary>
 public sealed class PlayerRoleDragState : PlayerRoleStateBase
 {
-    private const int c_Rest = 2;
+    private const int c_IdleSeconds = 2;
 
     private Vector2 mDragOffset;
     private Vector3 mDragStartPos;
@@ -233,7 +233,7 @@ public sealed class PlayerRoleDragState : PlayerRoleStateBase
         mDragOffset = Finger - mDragStartPos.ToVector2();
         Owner.NotifyMove(mDragStartPos, mDragStartPos, PlayerRoleEntity.MoveType.Straight);
         Owner.SpineAnim.OnAnim_Idle();
-        Owner.SpineAnim.PlayOver(ElfBody.Held);
+        Owner.SpineAnim.PlayOverlay(ElfBody.Held);
     }
 
     protected override void OnUpdate(Fsm<PlayerRoleEntity> fsm, float elapseSeconds, float realElapseSeconds)
@@ -254,13 +254,13 @@ public sealed class PlayerRoleDragState : PlayerRoleStateBase
                 TipsForm.ShowMessage(Texts.Get("Tips/NotMe"));
             }
 
-            Owner.ToIdle(c_Rest);
+            Owner.ToIdle(c_IdleSeconds);
         }
     }
 
     protected override void OnLeave(Fsm<PlayerRoleEntity> fsm, bool isShutdown)
     {
-        Owner.SpineAnim.EndOver();
+        Owner.SpineAnim.EndOverlay();
         Owner.CheckPos();
         if (!isShutdown)
         {

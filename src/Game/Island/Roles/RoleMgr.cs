@@ -23,10 +23,10 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private Vector2 m_Arrival;
 
     /// <summary>Finds the id of the friend whose map is visited. The feature for friends sets it.</summary>
-    public static Func<int> VisitedFriend { get; set; } = static () => 0;
+    public static Func<int> GetVisitedFriend { get; set; } = static () => 0;
 
     /// <summary>Finds the merchant's trade. The feature for trading sets it.</summary>
-    public static Func<IMerchantTrade?> Trade { get; set; } = static () => null;
+    public static Func<IMerchantTrade?> GetTrade { get; set; } = static () => null;
 
     /// <summary>The player's own figure; null while it isn't visible.</summary>
     public PlayerRoleEntity? PlayerRole { get; private set; }
@@ -48,7 +48,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         Scope.Handle<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(OnFRIEND_PROTAGONIST_LEAVE_PUSH);
         Scope.Handle<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_DRESS_CHANGE_PUSH);
         Scope.Handle<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_ACTION_CHANGE_PUSH);
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RejoinMap());
         Scope.Subscribe<PlayerRoleDressUpdateEventArgs>(_ => UpdatePlayerRoleSkin());
         Scope.Subscribe<PlayerRoleTalkUpdateEventArgs>(_ => TryUpdatePlayerRoleUIEntity());
     }
@@ -57,7 +57,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     {
         LeaveMapRoleDataRemove();
         base.Dispose();
-        Forget();
+        ClearRoles();
     }
 
     /// <summary>Shows the figures when the whole map is loaded.</summary>
@@ -85,7 +85,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         m_Arrival = SpawnPos;
         if (MapMgr.Instance.isFriendMap)
         {
-            NotifyFRIEND_PROTAGONIST_VISIT(VisitedFriend());
+            NotifyFRIEND_PROTAGONIST_VISIT(GetVisitedFriend());
         }
         else
         {
@@ -110,7 +110,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     public void MerchantRoleInit()
     {
-        if (Trade() is not { isShowSocialTradeNPC: true })
+        if (GetTrade() is not { isShowSocialTradeNPC: true })
         {
             return;
         }
@@ -137,7 +137,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
             GameEntry.Entity.TryHideEntity(id);
         }
 
-        Forget();
+        ClearRoles();
     }
 
     public void LeaveMapRoleDataRemove()
@@ -245,7 +245,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
 
     // After a reconnection the figure is reported again, and visitors are removed, because they may have left.
-    private void ComeAgain()
+    private void RejoinMap()
     {
         if (PlayerRole == null)
         {
@@ -261,7 +261,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         m_FriendsRoleEntityDicts.Clear();
         if (MapMgr.Instance.isFriendMap)
         {
-            NotifyFRIEND_PROTAGONIST_VISIT(VisitedFriend());
+            NotifyFRIEND_PROTAGONIST_VISIT(GetVisitedFriend());
         }
         else
         {
@@ -269,7 +269,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         }
     }
 
-    private void Forget()
+    private void ClearRoles()
     {
         PlayerRole = null;
         MerchantRole = null;
@@ -283,7 +283,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private void OnFRIEND_PROTAGONIST_VISIT_PUSH(S_FRIEND_PROTAGONIST_VISIT_PUSH push)
     {
         int friend = push.FriendUserId;
-        if (MapMgr.Instance.isFriendMap ? push.DestinationUserId != VisitedFriend() : MapMgr.Instance.IsInSelfMap && !IsSelf(push.DestinationUserId))
+        if (MapMgr.Instance.isFriendMap ? push.DestinationUserId != GetVisitedFriend() : MapMgr.Instance.IsInSelfMap && !IsSelf(push.DestinationUserId))
         {
             Log.Error($"{friend}忽略错误推送");
             return;

@@ -8,8 +8,8 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
-    private const int c_OnPlaces = 2;
-    private const int c_ByServer = 3;
+    private const int c_TakeAll = 2;
+    private const int c_TakeMerged = 3;
 
     private AutoMachineForm? m_AutoMachineForm;
     private int m_Rounds;
@@ -86,7 +86,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             }
         }
 
-        NotifyServerCreateCheck(c_OnPlaces, items, places, null);
+        NotifyServerCreateCheck(c_TakeAll, items, places, null);
     }
 
     /// <summary>Takes products out of the machine.</summary>
@@ -110,7 +110,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         m_Flag_AUTO_ITEM_GET_BREED = true;
         var request = new C_AUTO_ITEM_GET_BREED { AutoItemId = ItemId, Type = type };
         request.BreedItemsList.AddRange(breedItemsList ?? []);
-        var hints = type == c_ByServer && Entity != null ? new OperationResourceParams { UnoccupiedItemSearchAnchor = MetaTile } : null;
+        var hints = type == c_TakeMerged && Entity != null ? new OperationResourceParams { UnoccupiedItemSearchAnchor = MetaTile } : null;
         ItemMgr.Instance.WhileUp.Ask(request, (S_AUTO_ITEM_GET_BREED reply) =>
         {
             Free();
@@ -130,7 +130,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     {
         if (ItemMgr.Instance.GetItem<MergeItemCtrl>(mainEntityId)?.TryUseUp() == true)
         {
-            ItemMgr.Tell(new C_AUTO_ITEM_SET_MASTER { AutoItemId = ItemId, MasterItemId = mainEntityId });
+            ItemMgr.SendOptimistic(new C_AUTO_ITEM_SET_MASTER { AutoItemId = ItemId, MasterItemId = mainEntityId });
         }
     }
 
@@ -143,7 +143,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
         else if (MainItem is { } main && FindPlace(main.W, main.H) is { } place)
         {
-            ItemMgr.TellOnce(new C_AUTO_ITEM_GET_MASTER
+            ItemMgr.SendOptimisticOnce(new C_AUTO_ITEM_GET_MASTER
             {
                 AutoItemId = ItemId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft
             });
@@ -194,21 +194,21 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 
     /// <summary>Asks the server for the product of a finished round, because it depends on the weather.</summary>
     public void NotifyServerWeatherAddSpawnCheck() =>
-        ItemMgr.Tell(new C_AUTO_ITEM_ADD_WEATHER_BREED { ItemId = ItemId });
+        ItemMgr.SendOptimistic(new C_AUTO_ITEM_ADD_WEATHER_BREED { ItemId = ItemId });
 
     public void NotifyServerAddCapacity()
     {
         if (GetExpansionType() is not CurrencyType.None and var type)
         {
             GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionForm, new CommonExpansionFormParams(Info.AutoMachineCapacity, type, () =>
-                ItemMgr.Tell(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = ItemId })));
+                ItemMgr.SendOptimistic(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = ItemId })));
         }
     }
 
     /// <summary>The currency that increases the machine's capacity.</summary>
-    public CurrencyType GetExpansionType() => MachineRules.WideningOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction).Type;
+    public CurrencyType GetExpansionType() => MachineRules.ExpansionOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction).Type;
 
-    public bool CanAddCapacity() => MachineRules.WideningOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction) is { Type: not CurrencyType.None } widening
+    public bool CanAddCapacity() => MachineRules.ExpansionOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction) is { Type: not CurrencyType.None } widening
         && UserDataManager.Instance.GetCurrencyOrProps((int)widening.Type) >= widening.Price;
 
     /// <summary>The time until the machine is full, as text.</summary>
@@ -288,7 +288,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
         else
         {
-            SpawnEntityCount = MachineRules.Ready(SpawnEntityCount, TimeUtility.GetPastTimeToNow(Info.AutoMachineStartTime).TotalSeconds,
+            SpawnEntityCount = MachineRules.ReadyCount(SpawnEntityCount, TimeUtility.GetPastTimeToNow(Info.AutoMachineStartTime).TotalSeconds,
                 Info.AutoMachineSpawnCD, Info.AutoMachineCapacity);
         }
 

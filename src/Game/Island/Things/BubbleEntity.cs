@@ -12,7 +12,7 @@ public abstract class BubbleEntity : Entity
     private const int c_ContentPriority = 95;
     private const float c_FloatTime = 2;
     private const float c_BurstTime = 0.3f;
-    private const float c_Deaf = 0.5f;
+    private const float c_TouchDelaySeconds = 0.5f;
 
     private CircleCollider m_Collider = null!;
     private SpriteNode m_BodyRenderer = null!;
@@ -138,7 +138,7 @@ public abstract class BubbleEntity : Entity
         GrowFromNothing(0.35f);
         // It may appear below a finger that taps what gives its items.
         m_Collider.IsEnabled = false;
-        WhileShown.Delay(c_Deaf, () => m_Collider.IsEnabled = m_BodyRenderer.ActiveSelf);
+        WhileShown.Delay(c_TouchDelaySeconds, () => m_Collider.IsEnabled = m_BodyRenderer.ActiveSelf);
         data.OnShow?.Invoke(this);
     }
 

@@ -11,7 +11,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     private const int c_Columns = 6;
     private const int c_Slots = 36;
     private const int c_Priority = 95;
-    private const float c_Hidden = 2.5f;
+    private const float c_BubbleRadius = 2.5f;
     private static readonly (int X, int Y) m_BubbleStartCoord = (-22, 9);
     private readonly Dictionary<string, BubbleEntity> m_BubbleDic = [];
 
@@ -41,10 +41,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         m_BubbleInfoDic.Values.SelectMany(static bubble => bubble.BubbleContentInfos).Where(content => content.ItemConfigId == configId).Sum(static content => content.Count);
 
     /// <summary>Whether a bubble covers a place, so that a tap there would touch the bubble.</summary>
-    public bool Hides(Vector2 place) => m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_Hidden);
+    public bool Covers(Vector2 place) => m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_BubbleRadius);
 
     /// <summary>Whether the player can arrange the bubbles in rows.</summary>
-    public static bool MayOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
+    public static bool CanOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
 
     public override void Dispose()
     {
@@ -111,12 +111,12 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         GameEntry.Entity.ShowEntity(type, "BubbleEntity", "Bubble", c_Priority, data);
         if (!isHarvest)
         {
-            Explain(bubbleInfo.BubbleId);
+            QueueBubbleGuide(bubbleInfo.BubbleId);
         }
     }
 
     /// <summary>Explains bubbles by this one, unless the player knows them.</summary>
-    public void Explain(string bubbleId)
+    public void QueueBubbleGuide(string bubbleId)
     {
         m_Explained = bubbleId;
         GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
@@ -162,7 +162,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public void RemoveBubbleInfo(string bubbleId) => m_BubbleInfoDic.Remove(bubbleId);
 
     /// <summary>Makes the bubbles match the server's data.</summary>
-    public void Correct(IReadOnlyCollection<BUBBLE> servers)
+    public void Reconcile(IReadOnlyCollection<BUBBLE> servers)
     {
         foreach (string id in m_BubbleEntityIdDic.Keys.Except(servers.Select(static server => server.BubbleId)).ToArray())
         {
@@ -244,7 +244,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
 
     public Vector3 GetNewBubblePos()
     {
-        if (!MayOrganize || MapMgr.Instance.IsInStageMap)
+        if (!CanOrganize || MapMgr.Instance.IsInStageMap)
         {
             return GameEntry.InputManager.Board.GetRandomLivingTile()?.Pos ?? Vector3.Zero;
         }

@@ -9,7 +9,7 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
 
     // The number stands at the foot of the item's own picture, so that it hides nothing beside it.
     private const float c_Small = 0.6f;
-    private static readonly Vector2 s_OnIt = new(0, 1.2f);
+    private static readonly Vector2 s_NumberOffset = new(0, 1.2f);
 
     private readonly EntityWidget<UINumberEntity> m_UINumber_Overflow = new();
 
@@ -27,14 +27,14 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
         int currency = (int)ItemDef.OverflowCurrencyType;
         if (UserDataManager.Instance.CurrencyOrPropsCeiling(currency))
         {
-            SayPurseIsFull(currency);
+            ShowPurseFull(currency);
         }
-        else if (MayUseUp() && MergeItemCtrl?.TryUseUp() == true)
+        else if (EnsureCanUseUp() && MergeItemCtrl?.TryUseUp() == true)
         {
-            ItemMgr.Tell(new C_USE_OVERFLOW_CURRENCY
+            ItemMgr.SendOptimistic(new C_USE_OVERFLOW_CURRENCY
             {
                 ItemId = ItemId,
-                OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+                OperationCode = GameEntry.Operation.Store(new OperationResourceParams
                 {
                     ItemStartPos = Node.LocalPosition, UnoccupiedItemSearchAnchor = Ctrl.MetaTile
                 })
@@ -58,7 +58,7 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
     {
         base.OnItemInit(data);
         m_UINumber_Overflow.Show($"EntityUI/UINumber_{ItemDef.OverflowCurrencyType}", id =>
-            new UINumberEntityData(id, Node.LocalPosition, s_OnIt, SortingGroup.Layer, 9)
+            new UINumberEntityData(id, Node.LocalPosition, s_NumberOffset, SortingGroup.Layer, 9)
             {
                 Number = Info.CurrencyOverflowNum, FontSize = c_FontSize, ScaleFactor = c_Small
             });

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>A house of elves. Tired elves sleep there, one after another.</summary>
 public sealed class ElfHouseEntity : MergeItemEntity
 {
-    private const int c_UsualSleep = 300;
-    private const float c_ToHouse = 0.5f;
+    private const int c_DefaultSleepSeconds = 300;
+    private const float c_CameraTime = 0.5f;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
     private int m_StartSleepTime;
@@ -42,7 +42,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         m_NeedSleepCompleteTime = ElfRules.SleepTimeOf(ItemDef);
         if (m_NeedSleepCompleteTime == 0)
         {
-            m_NeedSleepCompleteTime = c_UsualSleep;
+            m_NeedSleepCompleteTime = c_DefaultSleepSeconds;
             Log.Error("SleepCompleteTime Config Error");
         }
 
@@ -147,11 +147,11 @@ public sealed class ElfHouseEntity : MergeItemEntity
                     var place = Node.Position.ToVector2();
                     if (isIgnore)
                     {
-                        GameEntry.CameraManager.SetCameraMove(place, c_ToHouse);
+                        GameEntry.CameraManager.SetCameraMove(place, c_CameraTime);
                     }
                     else
                     {
-                        GameEntry.CameraManager.Suggest(place, c_ToHouse);
+                        GameEntry.CameraManager.TryShowPlace(place, c_CameraTime);
                     }
                 }
             });

@@ -9,7 +9,7 @@ public abstract class FloatingEntity : Entity
     protected BoxCollider Collider { get; private set; } = null!;
 
     /// <summary>Whether it covers a place on the map.</summary>
-    public bool Hides(Vector2 place) => Vector2.Distance(Middle, place) < Collider.Size.Y / 2;
+    public bool Covers(Vector2 place) => Vector2.Distance(Middle, place) < Collider.Size.Y / 2;
 
     protected override void OnInit(object? userData)
     {

@@ -8,10 +8,10 @@ public class FlyItemEntity : FloatingEntity
 {
     private const float c_Height = 7;
     private const float c_MoveSpeed = 60;
-    private const float c_LongestGlide = 0.2f;
+    private const float c_MaxGlideTime = 0.2f;
     private const float c_FloatTime = 1.8f;
     private const float c_DropTime = 1;
-    private const float c_Body = 0.75f;
+    private const float c_TouchWidthFactor = 0.75f;
 
     private Node m_Body = null!;
     private FlyItemInfo m_Info = null!;
@@ -45,7 +45,7 @@ public class FlyItemEntity : FloatingEntity
     {
         var from = GetShadowPos();
         m_Glide?.End();
-        m_Glide = WhileShown.Tween(0, 1, Math.Min(c_LongestGlide, Vector2.Distance(from, pos) / c_MoveSpeed),
+        m_Glide = WhileShown.Tween(0, 1, Math.Min(c_MaxGlideTime, Vector2.Distance(from, pos) / c_MoveSpeed),
             t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3()).OnComplete(NotifyServerFlyItemMove);
     }
 
@@ -79,7 +79,7 @@ public class FlyItemEntity : FloatingEntity
         UpdateInfo(data.FlyItemInfo);
         var seen = GameUtility.GetTotalBounds(m_Body);
         // Only the middle part of the picture reacts to touches, so that items beside it can be touched.
-        Collider.Size = new Vector2(seen.Width * c_Body, seen.Height);
+        Collider.Size = new Vector2(seen.Width * c_TouchWidthFactor, seen.Height);
         Collider.Offset = new Vector2(seen.MidX, c_Height + seen.MidY);
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
         m_Body.MoveYTo(c_Height + 0.7f, c_FloatTime).SetLoops(-1, LoopType.Yoyo).SetEase(Eases.InOutSine);

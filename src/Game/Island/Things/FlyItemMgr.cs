@@ -17,7 +17,7 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     public FlyItemEntity? GetFlyItem(string flyItemId) => m_FlyItemDic.GetValueOrDefault(flyItemId);
 
     /// <summary>Whether a flying item covers a place on the map.</summary>
-    public bool Hides(Vector2 place) => m_FlyItemDic.Values.Any(item => item.Hides(place));
+    public bool Covers(Vector2 place) => m_FlyItemDic.Values.Any(item => item.Covers(place));
 
     /// <param name="server">The server's data.</param>
     /// <param name="isInit">Whether the map is being loaded.</param>
@@ -55,7 +55,7 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     }
 
     /// <summary>Makes the flying items match the server's data. If one is just dropping something, it is shown anew.</summary>
-    public void Correct(IReadOnlyCollection<FLY_ITEM> servers)
+    public void Reconcile(IReadOnlyCollection<FLY_ITEM> servers)
     {
         foreach (string id in m_FlyItemEntityIdDic.Keys.Where(id => GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id)).ToArray())
         {

@@ -11,7 +11,7 @@ public interface IGlassPot
 
     /// <summary>Asks the server for the copy.</summary>
     /// <param name="isBought">Whether the player pays with diamonds; otherwise an advert was watched.</param>
-    void Free(bool isBought);
+    void UnlockCopy(bool isBought);
 }
 
 /// <summary>What a glass pot shows: the copy inside it, and the remaining time.</summary>

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A glass pot on the island.</summary>
 public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
 {
-    private const int c_Life = 3600;
+    private const int c_LifeSeconds = 3600;
     private const float c_ButtonHeight = 2.3f;
 
     private readonly GlassPotContent m_Content = new();
@@ -16,7 +16,7 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
     public int ExpireTime => Info.GlassPotExpireTime;
     public bool IsClosed => MergeItemCtrl is { IsAboutToDie: false } ctrl && ItemMgr.Instance.GetItem(ItemId) == ctrl;
 
-    public void ShowUITimer() => m_Content.ShowTimer(this, OffsetAbove(2), ExpireTime - c_Life, ExpireTime, CountdownEnd);
+    public void ShowUITimer() => m_Content.ShowTimer(this, OffsetAbove(2), ExpireTime - c_LifeSeconds, ExpireTime, CountdownEnd);
 
     /// <summary>Removes the pot, because its time is over.</summary>
     public void CountdownEnd()
@@ -24,12 +24,12 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
         // If the player is just buying the copy, the server's reply decides.
         if (MergeItemCtrl is { IsAboutToDie: false } ctrl)
         {
-            ItemMgr.Tell(new C_DELETE_COPY_ITEM { ItemId = ItemId });
+            ItemMgr.SendOptimistic(new C_DELETE_COPY_ITEM { ItemId = ItemId });
             ItemMgr.Instance.RemoveItem(ctrl, GameActionType.None, isRelease: true);
         }
     }
 
-    public void Free(bool isBought)
+    public void UnlockCopy(bool isBought)
     {
         if (MergeItemCtrl is { } pot && ContentItemDef is { } content)
         {

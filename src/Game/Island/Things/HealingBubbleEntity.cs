@@ -16,10 +16,10 @@ public sealed class HealingBubbleEntity : BubbleEntity
         }
 
         m_IsOpenBubble = true;
-        ItemMgr.Tell(new C_OPEN_HEALING_BOBBLE
+        ItemMgr.SendOptimistic(new C_OPEN_HEALING_BOBBLE
         {
             BubbleId = BubbleId,
-            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = Node.LocalPosition with { Z = 0 } })
+            OperationCode = GameEntry.Operation.Store(new OperationResourceParams { ItemStartPos = Node.LocalPosition with { Z = 0 } })
         });
         string id = BubbleId;
         PlayOpenAnim(() => BubbleMgr.Instance.RemoveBubble(id));

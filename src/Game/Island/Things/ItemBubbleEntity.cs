@@ -23,7 +23,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
     private Owned? m_Offer;
 
     // In small worlds there are no rows for them.
-    private static bool MayOrganize => BubbleMgr.MayOrganize && MapMgr.Instance is { isFriendMap: false, IsInStageMap: false };
+    private static bool CanOrganize => BubbleMgr.CanOrganize && MapMgr.Instance is { isFriendMap: false, IsInStageMap: false };
 
     public override void OpenBubble(MetaTile? anchorMetaTile, bool isNeedTipJudge)
     {
@@ -42,7 +42,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         if (anchorMetaTile == null)
         {
             StayClosed(isNeedTipJudge);
-            BubbleMgr.Instance.Explain(BubbleId);
+            BubbleMgr.Instance.QueueBubbleGuide(BubbleId);
             return;
         }
 
@@ -60,7 +60,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         }
         else
         {
-            ItemMgr.Tell(AskToOpen(reserved, contents, GameEntry.Operation.Keep(reserved)), () => CancelOpening(reserved));
+            ItemMgr.SendOptimistic(AskToOpen(reserved, contents, GameEntry.Operation.Store(reserved)), () => CancelOpening(reserved));
         }
     }
 
@@ -102,7 +102,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
 
     public override void SelectStart()
     {
-        if (MayOrganize && !m_NeedJudgeOrganizeBubble)
+        if (CanOrganize && !m_NeedJudgeOrganizeBubble)
         {
             m_SelectTimer = 0;
             m_NeedCheckSelectTimer = true;
@@ -113,7 +113,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
 
     public override void TryShowLongPressUI()
     {
-        if (!MayOrganize)
+        if (!CanOrganize)
         {
             return;
         }

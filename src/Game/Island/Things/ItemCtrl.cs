@@ -59,13 +59,13 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     }
 
     /// <summary>Forgets everything that was going on, because the server sends the item's place and state again.</summary>
-    public virtual void Forget()
+    public virtual void ResetPending()
     {
         ClearMergePartners(true);
         VacateMetaTile();
         SetIsMerging(false);
         Entity?.EndFlight();
-        info.Collecting = 0;
+        info.PendingCollections = 0;
     }
 
     /// <summary>Called once a second.</summary>
@@ -92,7 +92,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         Entity?.UpdateInfo(false);
         if (server != null && wasDead && !info.Dead)
         {
-            TellRevived();
+            SendRevived();
         }
     }
 
@@ -122,7 +122,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
                 ItemMgr.Instance.AddHarvestableItem(this);
             }
 
-            TellRevived();
+            SendRevived();
         }
     }
 
@@ -141,7 +141,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
 
     protected virtual void Init(bool notNew)
     {
-        Arrive();
+        MarkAvailable();
         StarUp = info.ItemDef.Star > 0 ? StarUpCtrl.Create(this) : null;
     }
 
@@ -162,7 +162,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
 
     protected override void Leave() => ItemMgr.Instance.RemoveItem(this, GameActionType.ItemMove, isRelease: true);
 
-    protected override void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
+    protected override void SendMove(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
     {
         var request = new C_MERGE_ITEM_MOVE
         {
@@ -175,16 +175,16 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         };
         if (pushed.Any(static item => item.To == null))
         {
-            request.OperationCode = GameEntry.Operation.Keep(BubbleStart.Near(to.Center));
+            request.OperationCode = GameEntry.Operation.Store(BubbleStart.CreateNear(to.Center));
         }
 
-        ItemMgr.Tell(request);
+        ItemMgr.SendOptimistic(request);
     }
 
     private static COORD CoordOf(MetaTile metaTile) => new() { X = metaTile.CoordXLowerLeft, Y = metaTile.CoordYLowerLeft };
 
     // For tasks and guides, an item that was healed is a new one.
-    private void TellRevived()
+    private void SendRevived()
     {
         GameEntry.Event.Fire(this, CreatItemDefEventArgs.Create(this));
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
@@ -203,6 +203,6 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
 public sealed record BubbleStart(Vector3 Position)
 {
     /// <summary>A random place nearby, so that several bubbles don't cover each other.</summary>
-    public static BubbleStart Near(Vector3 place) =>
+    public static BubbleStart CreateNear(Vector3 place) =>
         new(place + new Vector3(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f, 0));
 }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The elves that work at the item, and the one that plays with it.
 public abstract partial class ItemEntity : IWorkPlace
 {
-    private const int c_StandsThere = 3;
+    private const int c_AtThing = 3;
 
     /// <summary>The elves that have reserved the item, in that order. They may still be on their way.</summary>
     protected List<ElfEntity> m_Workers { get; } = [];
@@ -14,7 +14,7 @@ public abstract partial class ItemEntity : IWorkPlace
     public bool CanAddWorker => m_Workers.Count == 0 || ItemDef.CanHarvest && m_Workers.Count < ItemDef.MaxHarvesters;
 
     /// <summary>Whether the item has been moved from a place. The elves follow it then.</summary>
-    public bool HasLeft(MetaTile? place) => Ctrl?.MetaTile is { } now && !now.Equals(place);
+    public bool HasMovedFrom(MetaTile? place) => Ctrl?.MetaTile is { } now && !now.Equals(place);
 
     /// <summary>Reserves the item for an elf, before it sets out.</summary>
     public bool TryReserveForWork(ElfEntity reserver, ElfWorkingMode workingMode, bool isManualClick) =>
@@ -121,7 +121,7 @@ public abstract partial class ItemEntity : IWorkPlace
                 InteractiveProduceWorker = elf;
                 elf.ToWork(this, (int)ElfWorkingMode.Manual);
                 SeatWorker(elf);
-            }, c_StandsThere);
+            }, c_AtThing);
         }
     }
 

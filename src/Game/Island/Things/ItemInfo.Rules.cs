@@ -28,17 +28,17 @@ public sealed partial class ItemInfo
     public bool CanActiveInteractive => !Dead && !IsLock;
     public bool CanActiveMerge => CanActiveInteractive && ItemDefMergable;
     public bool CanPutInBackpack => CanActiveInteractive && !itemDef.CantStorage;
-    public bool CanPlaceStatus => FurnishRules.IsAtHand(Location, IsLock, CurInteractElfId);
+    public bool CanPlaceStatus => FurnishRules.CanLeaveIsland(Location, IsLock, CurInteractElfId);
     public bool Editable => FurnishRules.IsEditable(itemDef, Location, CurInteractElfId);
     public bool IsElfHouseEffective => m_IsElfHouseEffective && itemDef.IsElfHouse;
 
-    public bool CanHarvest => IsAtWork && itemDef.CanHarvest && (itemDef.HarvestMaxCount <= 0 || RemainingHarvestNum >= 1);
-    public bool NeedCharge => IsAtWork && itemDef.CanCharge && ChargeCoolingEndTime <= TimeUtility.GetClientEpochTimestamp();
-    public bool CanProduceInteractive => IsAtWork && itemDef.CanProduceInteractive;
-    public bool CanCultivate => IsAtWork && itemDef.CanCultivate && (itemDef.CultivateMaxCount <= 0 || CurrCultivateResidueCount >= 1);
+    public bool CanHarvest => IsOperational && itemDef.CanHarvest && (itemDef.HarvestMaxCount <= 0 || RemainingHarvestNum >= 1);
+    public bool NeedCharge => IsOperational && itemDef.CanCharge && ChargeCoolingEndTime <= TimeUtility.GetClientEpochTimestamp();
+    public bool CanProduceInteractive => IsOperational && itemDef.CanProduceInteractive;
+    public bool CanCultivate => IsOperational && itemDef.CanCultivate && (itemDef.CultivateMaxCount <= 0 || CurrCultivateResidueCount >= 1);
 
     // On a friend's map the player can't use items for work.
-    private bool IsAtWork => IsNormalStatus && !MapMgr.Instance.isFriendMap;
+    private bool IsOperational => IsNormalStatus && !MapMgr.Instance.isFriendMap;
 
     /// <summary>Called when the item gets its place. Some buildings have to be repaired first.</summary>
     public void SetPlaced() => Location =

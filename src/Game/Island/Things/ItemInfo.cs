@@ -41,7 +41,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public int RemainingInteractStorageCount { get; set; }
 
     /// <summary>How many of them the player has taken that the server hasn't counted yet.</summary>
-    public int Collecting { get; set; }
+    public int PendingCollections { get; set; }
 
     /// <summary>When the item disappears; 0 for never.</summary>
     public int TimeToDie { get; private set; }
@@ -119,7 +119,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         CurrStarLevelExp = server.StarUpExp;
         CurInteractElfId = server.InteractElfId;
         CurInteractStartTime = server.InteractStartTime;
-        RemainingInteractStorageCount = Math.Max(0, server.InteractItemCount - Collecting);
+        RemainingInteractStorageCount = Math.Max(0, server.InteractItemCount - PendingCollections);
         ChargedValue = server.Charge;
         ChargeCoolingEndTime = server.ChargeCdTime;
         CurrCultivateValue = server.CultivateValue;

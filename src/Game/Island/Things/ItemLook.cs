@@ -9,10 +9,10 @@ internal sealed class ItemLook : Behaviour
     public const float Empty = 0.6f;
 
     private const int c_ShiningLevel = 5;
-    private const float c_Shining = 5;
+    private const float c_ShiningRadius = 5;
     private const float c_LiftTime = 0.12f;
     private const float c_Lifted = 1.2f;
-    private const float c_Height = 2;
+    private const float c_LightHeight = 2;
 
     private SpriteNode m_Shadow = null!;
     private SpriteNode m_Padlock = null!;
@@ -39,14 +39,14 @@ internal sealed class ItemLook : Behaviour
 
         if (m_Light is { } light)
         {
-            light.Offset = new Vector2(0, glow?.Height ?? c_Height);
+            light.Offset = new Vector2(0, glow?.Height ?? c_LightHeight);
             light.Color = glow?.Color ?? Theme.Lamp;
-            light.Radius = isDead ? 0 : isBest ? MathF.Max(c_Shining, glow?.Radius ?? 0) : glow?.Radius ?? 0;
+            light.Radius = isDead ? 0 : isBest ? MathF.Max(c_ShiningRadius, glow?.Radius ?? 0) : glow?.Radius ?? 0;
         }
     }
 
     /// <summary>Sets whether the item is pale because it has nothing to give at present.</summary>
-    public void SetEmpty(bool isEmpty) => m_Body?.DeadGray = isEmpty ? Empty : 0;
+    public void SetEmpty(bool isEmpty) => m_Body?.Desaturation = isEmpty ? Empty : 0;
 
     /// <summary>Shows the item larger during a drag, with its shadow left on the ground.</summary>
     public void SetLifted(bool isLifted)
@@ -58,7 +58,7 @@ internal sealed class ItemLook : Behaviour
             Motions.EndAll(body);
             body.ScaleTo(new Vector3(scale, scale, 1), c_LiftTime).SetEase(Eases.OutQuad);
             body.MoveTo(new Vector3(0, isLifted ? c_Lifted : 0, 0), c_LiftTime).SetEase(Eases.OutQuad);
-            body.Rim = isLifted ? Theme.Gold.Light(0.3f) : default;
+            body.OutlineColor = isLifted ? Theme.Gold.Lighten(0.3f) : default;
         }
     }
 

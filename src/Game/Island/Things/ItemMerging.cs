@@ -18,15 +18,15 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
 
     protected override DRItemDef? RowOf(int configId) => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId);
 
-    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => ItemMgr.Tell(new C_GET_PRE_PARAMS
+    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => ItemMgr.SendOptimistic(new C_GET_PRE_PARAMS
     {
-        ClientId = c_ClientId, OperationCode = GameEntry.Operation.Keep(plan),
+        ClientId = c_ClientId, OperationCode = GameEntry.Operation.Store(plan),
         ConditionList = { Describe(draws) }
     }, () => OnItemMergeFailure(plan));
 
-    protected override void AskForMerge(ItemMergeInfo plan) => ItemMgr.Tell(new C_MAP_MERGE_ITEM
+    protected override void AskForMerge(ItemMergeInfo plan) => ItemMgr.SendOptimistic(new C_MAP_MERGE_ITEM
     {
-        IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
+        IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Store(plan),
         Process = { Describe(plan) }
     }, () => OnItemMergeFailure(plan));
 
@@ -99,7 +99,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
 
         Match(plan, reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item), [.. reply.AddElf]);
         BubbleInfo[] bubbles = [.. reply.AddBubble.Select(bubble =>
-            BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.Near(plan.MetaTile.Center).Position))];
+            BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.CreateNear(plan.MetaTile.Center).Position))];
         ItemMerge(plan, () =>
         {
             Array.ForEach(bubbles, static bubble => BubbleMgr.Instance.CreateBubble(bubble));
@@ -130,7 +130,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             {
                 MatchElf(result, elves, plan.MetaTile.Center);
             }
-            else if (result.IsThing)
+            else if (result.IsBoardItem)
             {
                 MatchItem(result, added.GetValueOrDefault((result.CoordX, result.CoordY)), plan.MetaTile.Center);
             }
@@ -211,7 +211,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             CopyPreParamId = (result as GlassPotInfo)?.PreParamId ?? "",
             Type = result switch
             {
-                { IsThing: false } => IsElf(result) ? MergeProduct.AsElf : 0,
+                { IsBoardItem: false } => IsElf(result) ? MergeProduct.AsElf : 0,
                 ItemMergeProductInfo { IsParticipateChainMerge: true } => MergeProduct.UsedByNextStep,
                 _ => result.IsBubble ? MergeProduct.InBubble : MergeProduct.Placed
             }

@@ -31,12 +31,12 @@ public partial class ItemMgr
         var request = new C_ITEM_NEARBY_CREATE
         {
             Batch = { pending.ItemNearbyCreateBatchs },
-            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+            OperationCode = GameEntry.Operation.Store(new OperationResourceParams
             {
                 SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero
             })
         };
-        Tell(request, () =>
+        SendOptimistic(request, () =>
         {
             Log.Error("周围生成失败");
             GameEntry.Operation.Take<OperationResourceParams>(request.OperationCode);
@@ -53,7 +53,7 @@ public partial class ItemMgr
         }
 
         m_C_ITEM_DIE_TIME = null;
-        Tell(request, () =>
+        SendOptimistic(request, () =>
         {
             Log.Error("物品死亡时生成失败");
             MapMgr.Instance.ReloadMap();

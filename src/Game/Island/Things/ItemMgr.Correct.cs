@@ -6,22 +6,22 @@ namespace Vantry.Game;
 public partial class ItemMgr
 {
     /// <summary>Sends a change that the board already shows. If the server doesn't confirm it, it is taken back, or else the board is loaded again.</summary>
-    public static void Tell(Google.Protobuf.IMessage message, Action? takeBack = null) =>
-        MapMgr.Instance.Unconfirmed.Tell(message, takeBack ?? MapMgr.Instance.ReloadMap);
+    public static void SendOptimistic(Google.Protobuf.IMessage message, Action? takeBack = null) =>
+        MapMgr.Instance.UnconfirmedScope.SendOptimistic(message, takeBack ?? MapMgr.Instance.ReloadMap);
 
     /// <summary>The same for a change that isn't shown before its answer, so that the player may tap again. An equal one isn't sent meanwhile.</summary>
-    public static void TellOnce(Google.Protobuf.IMessage message)
+    public static void SendOptimisticOnce(Google.Protobuf.IMessage message)
     {
-        if (!Request.IsAsked(message))
+        if (!Request.IsPending(message))
         {
-            Tell(message);
+            SendOptimistic(message);
         }
     }
 
     /// <summary>Makes the board match the server's data. Items that are right aren't changed.</summary>
-    public void Correct(IReadOnlyCollection<ITEM> servers)
+    public void Reconcile(IReadOnlyCollection<ITEM> servers)
     {
-        Merging.Forget();
+        Merging.Reset();
         m_ItemNearbyCreateInfo = null;
         m_C_ITEM_DIE_TIME = null;
         // Items that are on another map than the client thought are created again.
@@ -29,7 +29,7 @@ public partial class ItemMgr
             .Select(static server => server.ItemId)).ToArray(), GameActionType.None);
         foreach (var item in ItemDic.Values)
         {
-            item.Forget();
+            item.ResetPending();
         }
 
         foreach (var server in servers)
@@ -65,7 +65,7 @@ public partial class ItemMgr
     private static void OnRefused()
     {
         // A map that is refused is asked for again by itself.
-        if (MapMgr.IsOfBoard(Request.Next))
+        if (MapMgr.ChangesBoard(Request.NextReplyId))
         {
             MapMgr.Instance.ReloadMap();
         }

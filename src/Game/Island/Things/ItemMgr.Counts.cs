@@ -72,7 +72,7 @@ public partial class ItemMgr
 
         if (item is MergeItemCtrl merged && merged.TryUseUp())
         {
-            Tell(new C_ITEM_SELL { ItemId = item.Info.ItemId });
+            SendOptimistic(new C_ITEM_SELL { ItemId = item.Info.ItemId });
         }
     }
 
@@ -98,7 +98,7 @@ public partial class ItemMgr
         }
         else if (GetItem(itemId) is MergeItemCtrl { Info.ItemDef.CantStorage: false } item && item.TryUseUp())
         {
-            Tell(new C_MAP_ITEM_ADD_PACK { ItemId = itemId });
+            SendOptimistic(new C_MAP_ITEM_ADD_PACK { ItemId = itemId });
         }
     }
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // Explains new kinds of items in speech bubbles until their guide begins.
 public partial class ItemMgr
 {
-    private const float c_ToSpeaker = 0.5f;
+    private const float c_CameraTime = 0.5f;
 
     private readonly Dictionary<GuideID, List<ItemCtrl>> guideItemDic = [];
 
@@ -21,7 +21,7 @@ public partial class ItemMgr
         // Not away from what a guide shows.
         if (!GuideManager.Instance.IsScreenGuideEnable)
         {
-            GameEntry.CameraManager.Suggest(entity.Node.Position.ToVector2(), c_ToSpeaker);
+            GameEntry.CameraManager.TryShowPlace(entity.Node.Position.ToVector2(), c_CameraTime);
         }
 
         AddTo(guideItemDic, row.FirstGetGuide, item);

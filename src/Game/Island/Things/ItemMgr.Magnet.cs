@@ -23,8 +23,8 @@ public partial class ItemMgr
             items[i].BackToMetaTile();
         }
 
-        request.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = places[0].Center });
-        Tell(request);
+        request.OperationCode = GameEntry.Operation.Store(new OperationResourceParams { ItemStartPos = places[0].Center });
+        SendOptimistic(request);
     }
 
     // Items that find no free place come back in a bubble.

@@ -94,9 +94,9 @@ public partial class ItemMgr
 
     private void OnELF_INTERACT_GET_ITEM(S_ELF_INTERACT_GET_ITEM reply)
     {
-        if (reply.Resource?.ChangeItems is [var swing, ..] && GetItem(swing.ItemId) is { Info: { Collecting: > 0 } info })
+        if (reply.Resource?.ChangeItems is [var swing, ..] && GetItem(swing.ItemId) is { Info: { PendingCollections: > 0 } info })
         {
-            info.Collecting--;
+            info.PendingCollections--;
         }
 
         Apply(reply.Resource);

@@ -111,11 +111,11 @@ public partial class ItemMgr
                 info.SetPlaced();
             }
 
-            CreateItem(info, isShowEntity: true, entity => TellGenerated(info, action));
+            CreateItem(info, isShowEntity: true, entity => RaiseGenerated(info, action));
             TakeFromMergeMap(info);
         }
 
-        TellPlaces(places, mapId, startPos);
+        SendPlaces(places, mapId, startPos);
     }
 
     public void DealWithUnoccupiedAddItem(ITEM? server, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,
@@ -148,7 +148,7 @@ public partial class ItemMgr
         var place = new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace };
         if (metaTile != null)
         {
-            PutOnto(info, metaTile, startPos, startScale);
+            SetStartPlace(info, metaTile, startPos, startScale);
             info.SetPlaced();
             place.Type = c_PlaceFound;
             place.X = info.CoordX;
@@ -156,7 +156,7 @@ public partial class ItemMgr
             CreateItem(info, isShowEntity: true);
         }
 
-        TellPlaces([place], info.MapId, startPos);
+        SendPlaces([place], info.MapId, startPos);
     }
 
     /// <summary>Returns whether an item appears without its message, and forgets that.</summary>
@@ -179,11 +179,11 @@ public partial class ItemMgr
 
         metaTile.SubscribeMetaTile();
         reserved.Add(metaTile);
-        PutOnto(info, metaTile, startPos, startScale);
+        SetStartPlace(info, metaTile, startPos, startScale);
         return true;
     }
 
-    private static void PutOnto(ItemInfo info, MetaTile metaTile, Vector3 startPos, Vector3 startScale)
+    private static void SetStartPlace(ItemInfo info, MetaTile metaTile, Vector3 startPos, Vector3 startScale)
     {
         info.CoordX = metaTile.CoordXLowerLeft;
         info.CoordY = metaTile.CoordYLowerLeft;
@@ -191,7 +191,7 @@ public partial class ItemMgr
         info.Scale = startScale;
     }
 
-    private static void TellPlaces(List<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, Vector3 startPos)
+    private static void SendPlaces(List<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, Vector3 startPos)
     {
         if (places.Count == 0)
         {
@@ -201,10 +201,10 @@ public partial class ItemMgr
         var request = new C_ITEM_WAIT_FOR_PLACE { MapId = mapId, Places = { places } };
         if (places.Exists(static place => place.Type == c_NoPlace))
         {
-            request.OperationCode = GameEntry.Operation.Keep(new BubbleStart(startPos));
+            request.OperationCode = GameEntry.Operation.Store(new BubbleStart(startPos));
         }
 
-        Tell(request);
+        SendOptimistic(request);
     }
 
     // The home island shows how much land is free on the merge map.
@@ -217,7 +217,7 @@ public partial class ItemMgr
     }
 
     // For new products of items the event is raised again when they are visible.
-    private void TellGenerated(ItemInfo info, GameActionType action)
+    private void RaiseGenerated(ItemInfo info, GameActionType action)
     {
         if (action is GameActionType.ItemNearbyCreate or GameActionType.ItemClickGenerate && GetItem(info.ItemId) is { } item)
         {

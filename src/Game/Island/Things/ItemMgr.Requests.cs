@@ -7,22 +7,22 @@ namespace Vantry.Game;
 public partial class ItemMgr
 {
     public void NotifyServerELF_INTERACT(string elfId, string itemId) =>
-        Tell(new C_ELF_INTERACT { ElfId = elfId, ItemId = itemId });
+        SendOptimistic(new C_ELF_INTERACT { ElfId = elfId, ItemId = itemId });
 
     public void NotifyServerELF_INTERACT_CANCEL(string itemId) =>
-        Tell(new C_ELF_INTERACT_CANCEL { ItemId = itemId });
+        SendOptimistic(new C_ELF_INTERACT_CANCEL { ItemId = itemId });
 
     public void NotifyServerITEM_CULTIVATE(string elfId, string itemId) =>
-        Tell(new C_ITEM_CULTIVATE { ElfId = elfId, ItemId = itemId });
+        SendOptimistic(new C_ITEM_CULTIVATE { ElfId = elfId, ItemId = itemId });
 
     public void NotifyServerELF_INTERACT_GET_ITEM(string itemId) =>
-        Tell(new C_ELF_INTERACT_GET_ITEM { ItemId = itemId });
+        SendOptimistic(new C_ELF_INTERACT_GET_ITEM { ItemId = itemId });
 
     public void NotifyServerGET_CHARGE_REWARD(string itemId) =>
-        TellOnce(new C_GET_CHARGE_REWARD { ItemId = itemId });
+        SendOptimisticOnce(new C_GET_CHARGE_REWARD { ItemId = itemId });
 
     public void NotifyServerUSE_ITEM_CHARGE(string itemId, IEnumerable<string> consumeItemIds) =>
-        Tell(new C_USE_ITEM_CHARGE { ItemId = itemId, ConsumeItemIds = { consumeItemIds } });
+        SendOptimistic(new C_USE_ITEM_CHARGE { ItemId = itemId, ConsumeItemIds = { consumeItemIds } });
 
     /// <summary>Takes the copy out of a glass pot.</summary>
     /// <param name="type">1 for diamonds, 2 for an advert.</param>

@@ -27,7 +27,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
             return null;
         }
 
-        if (ItemCtrl.Create(itemInfo, 0, notNew) is not { } item || itemInfo.MapId == MapMgr.Instance.MapId && !TryStand(item))
+        if (ItemCtrl.Create(itemInfo, 0, notNew) is not { } item || itemInfo.MapId == MapMgr.Instance.MapId && !TryOccupyPlace(item))
         {
             return null;
         }
@@ -44,7 +44,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
 
         if (!notNew)
         {
-            TellCount(item);
+            RaiseCountChanged(item);
         }
 
         return item;
@@ -69,7 +69,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         }
 
         Unregister(item, action);
-        TellCount(item);
+        RaiseCountChanged(item);
         if (isRelease)
         {
             item.Release();
@@ -90,7 +90,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     /// <summary>Removes all items, because the map is left.</summary>
     public void RemoveAllItem()
     {
-        Merging.Forget();
+        Merging.Reset();
         foreach (var item in ItemDic.Values)
         {
             item.Release();
@@ -100,10 +100,10 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     }
 
     /// <summary>Tells others that the number of items of this kind has changed.</summary>
-    public void TellCount(ItemCtrl item) =>
+    public void RaiseCountChanged(ItemCtrl item) =>
         GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(item.Info.DefId, GameResourceMgr.GetResourceNum(item.Info.DefId)));
 
-    private static bool TryStand(ItemCtrl item)
+    private static bool TryOccupyPlace(ItemCtrl item)
     {
         var info = item.Info;
         var metaTile = TileMgr.Instance.GetMetaTile(info.CoordX, info.CoordY, info.W, info.H);

@@ -66,11 +66,11 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         return isLeft;
     }
 
-    public override void Forget()
+    public override void ResetPending()
     {
         IsAboutToDie = false;
         MergeItemEntity?.IsClickGenerating = false;
-        base.Forget();
+        base.ResetPending();
     }
 
     public override void NotifyServerItemMove(MetaTile? newMetaTile)
@@ -88,7 +88,7 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
     public override bool TryClaimForMerge(BoardItem? requestor) =>
         !IsAboutToDie && MergeItemEntity?.IsClickGenerating != true && base.TryClaimForMerge(requestor);
 
-    protected override bool IsWon(bool isInit) => !isInit || Info.CreateGameActionType == GameActionType.BackpackTackOut;
+    protected override bool PlaysWonEffect(bool isInit) => !isInit || Info.CreateGameActionType == GameActionType.BackpackTackOut;
 
     protected override void OnSeen(BoardItemEntity entity, bool isInit)
     {

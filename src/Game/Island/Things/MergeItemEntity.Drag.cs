@@ -5,7 +5,7 @@ public partial class MergeItemEntity
 {
     private MergeItemEntity? m_TargetAutoMachine;
 
-    public override bool IsAwaited => m_TargetAutoMachine != null;
+    public override bool HasReceiver => m_TargetAutoMachine != null;
 
     public void SetAutoMachinePrepare(MergeItemEntity itemEntity)
     {
@@ -20,7 +20,7 @@ public partial class MergeItemEntity
         m_TargetAutoMachine = null;
     }
 
-    public override void PutIntoAwaiting()
+    public override void PutIntoReceiver()
     {
         if (m_TargetAutoMachine is AutoMachineEntity { Ctrl: { MainItem: null } machine })
         {
@@ -45,6 +45,6 @@ public partial class MergeItemEntity
         HideGuide();
     }
 
-    protected override bool TryBeAwaited(MetaTile target) => target.CanfillingAutoMachine(this);
-    protected override void StopAwaiting() => ClearAutoMachineMainEntity();
+    protected override bool TrySetReceiver(MetaTile target) => target.CanfillingAutoMachine(this);
+    protected override void ClearReceiver() => ClearAutoMachineMainEntity();
 }

@@ -45,10 +45,10 @@ public partial class MergeItemEntity
         var type = ElfMgr.Instance.GetElfWorkTypeByItem(this);
         bool isAvailable = type switch
         {
-            ElfWorkType.Harvest => CanBeHarvestedBy(reserver, workingMode) && HasRoomForHarvest(workingMode)
+            ElfWorkType.Harvest => CanBeHarvestedBy(reserver, workingMode) && EnsureRoomForHarvest(workingMode)
                 && (m_Workers.Count < ItemDef.MaxHarvesters || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, isBuild: false)),
             ElfWorkType.Build => m_Workers.Count == 0 || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, isBuild: true),
-            ElfWorkType.Cultivate => IsAccepted(workingMode, ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1 ? c_NothingYet
+            ElfWorkType.Cultivate => EnsureAccepted(workingMode, ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1 ? c_NothingYet
                 : !ItemDef.CanCultivateByElfCategories(reserver.ElfInfo.DRElf.Categories) ? c_NotInterested
                 : m_Workers.Count > 0 ? "Tips/BeingCollected" : null, reserver),
             _ => false
@@ -72,7 +72,7 @@ public partial class MergeItemEntity
         // A tired elf that the player sends rests first, so that its full strength counts.
         int capacity = workingMode == ElfWorkingMode.Manual
             ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
-        if (!IsAccepted(workingMode, ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0 ? c_NothingYet
+        if (!EnsureAccepted(workingMode, ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0 ? c_NothingYet
             : !ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories) ? c_NotInterested
             : capacity < ItemDef.HarvestCostWorkCapacity ? "Tips/WorkCapacityNotEnough" : null, reserver))
         {
@@ -87,11 +87,11 @@ public partial class MergeItemEntity
 
         return workingMode != ElfWorkingMode.Auto
             || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is not { KeyChain: (int)Categories.GanLu }
-            || ElfMgr.Instance.MayPickAlone(TileMgr.Instance.DeadTiles.Count > 0, "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集");
+            || ElfMgr.Instance.CheckAutoHarvest(TileMgr.Instance.DeadTiles.Count > 0, "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集");
     }
 
     // Returns whether there is no reason to refuse an elf. The player is told the reason if he has sent it.
-    private static bool IsAccepted(ElfWorkingMode workingMode, string? refusal, ElfEntity elf)
+    private static bool EnsureAccepted(ElfWorkingMode workingMode, string? refusal, ElfEntity elf)
     {
         if (refusal != null && workingMode == ElfWorkingMode.Manual)
         {
@@ -101,12 +101,12 @@ public partial class MergeItemEntity
         return refusal == null;
     }
 
-    private bool HasRoomForHarvest(ElfWorkingMode workingMode)
+    private bool EnsureRoomForHarvest(ElfWorkingMode workingMode)
     {
         bool hasRoom = BubbleMgr.HasRoomFor(ItemDef.HarvestCreate, Node.LocalPosition.ToVector2());
         if (workingMode == ElfWorkingMode.Auto)
         {
-            return ElfMgr.Instance.MayPickAlone(hasRoom, ElfMgr.NoRoomToPick);
+            return ElfMgr.Instance.CheckAutoHarvest(hasRoom, ElfMgr.NoRoomToPick);
         }
 
         if (!hasRoom && workingMode == ElfWorkingMode.Manual)

@@ -22,7 +22,7 @@ public partial class MergeItemEntity
     private bool IsFull =>
         Info.ClickableNum >= ItemDef.TapStorageCount || ItemDef.TapMaxCount > 0 && Info.ClickableNum >= Info.RemainingClickNum;
     private bool StoresProducts => ItemDef is { HaveInteractiveProduce: true, InteractTime: > 0, InteractStorageCount: > 0 };
-    private bool IsEmpty => StoresTaps && Info.ClickableNum < 1;
+    private bool HasNoStoredTaps => StoresTaps && Info.ClickableNum < 1;
     private int TapPeriod => Math.Max(1, ItemDef.TapRechargeCDTime);
     private int NearbyPeriod => Math.Max(1, ItemDef.NearbyCreateCDTime);
 
@@ -83,16 +83,16 @@ public partial class MergeItemEntity
             return;
         }
 
-        if (!HasTapsLeft || Info.ClickableNum < 1 || ItemDef.IsLastTap(Info.RemainingClickNum) && !MayUseUp() || !HasRoomFor(ItemDef.TapCreate))
+        if (!HasTapsLeft || Info.ClickableNum < 1 || ItemDef.IsLastTap(Info.RemainingClickNum) && !EnsureCanUseUp() || !EnsureRoomFor(ItemDef.TapCreate))
         {
             // The tap had no effect, so the next one counts as a first tap again.
             InteractiveComponent?.IgnoreThisSelectNum();
             return;
         }
 
-        if (!isCanContinue && WasteOf() is { } waste)
+        if (!isCanContinue && FindWasteWarning() is { } waste)
         {
-            Ask(waste.Term, waste.Remember, () => TryClickGeneration(isDoubleClick, isCanContinue: true));
+            ConfirmWaste(waste.Term, waste.Remember, () => TryClickGeneration(isDoubleClick, isCanContinue: true));
             return;
         }
 
@@ -178,7 +178,7 @@ public partial class MergeItemEntity
             return;
         }
 
-        m_Look.SetEmpty(IsEmpty);
+        m_Look.SetEmpty(HasNoStoredTaps);
         if (!ItemDef.TapDouble)
         {
             SetMountProductNum(Info.ClickableNum, ItemDef.TapCreate);
@@ -215,7 +215,7 @@ public partial class MergeItemEntity
         (InteractiveComponent as BoardItemInteractive)?.OnUsed();
         AnimComponent.PlayClickAnim();
         Info.RemainingInteractStorageCount--;
-        Info.Collecting++;
+        Info.PendingCollections++;
         if (Info.RemainingInteractStorageCount > 0)
         {
             InteractiveComponent?.IgnoreThisSelectNum();
@@ -246,18 +246,18 @@ public partial class MergeItemEntity
         }
 
         start.Z = 0;
-        m_Look.SetEmpty(IsEmpty);
-        ItemMgr.Tell(new C_ITEM_CLICK_GENERATE
+        m_Look.SetEmpty(HasNoStoredTaps);
+        ItemMgr.SendOptimistic(new C_ITEM_CLICK_GENERATE
         {
             X = Ctrl!.X, Y = Ctrl.Y,
-            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+            OperationCode = GameEntry.Operation.Store(new OperationResourceParams
             {
                 ItemStartPos = start, ElfStartPos = start, ItemStartScale = scale, UnoccupiedItemSearchAnchor = Ctrl.MetaTile
             })
         });
     }
 
-    private bool HasRoomFor(int product)
+    private bool EnsureRoomFor(int product)
     {
         var tables = GameEntry.ConfigTable.Tables;
         switch (tables.GetConfigIdType(product))
@@ -268,18 +268,18 @@ public partial class MergeItemEntity
                 GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoLandLeft);
                 return false;
             case ConfigIdType.CurrencyId when UserDataManager.Instance.CurrencyOrPropsCeiling(product):
-                SayPurseIsFull(product);
+                ShowPurseFull(product);
                 return false;
             default:
                 return true;
         }
     }
 
-    protected static void SayPurseIsFull(int currency) => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Full, false, "",
-        GameEntry.ConfigTable.Tables.GetItemName(currency), UserDataManager.Instance.GetMaxCurrencyOrProps(currency), UserDataManager.GetRoomTip((CurrencyType)currency));
+    protected static void ShowPurseFull(int currency) => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Full, false, "",
+        GameEntry.ConfigTable.Tables.GetItemName(currency), UserDataManager.Instance.GetMaxCurrencyOrProps(currency), UserDataManager.GetCapacityTip((CurrencyType)currency));
 
     // Dew is wasted without dead land, and moondew without an item to charge. The player is warned once a day.
-    private (string Term, Action<int> Remember)? WasteOf()
+    private (string Term, Action<int> Remember)? FindWasteWarning()
     {
         switch (ItemDef.KeyChain)
         {
@@ -295,7 +295,7 @@ public partial class MergeItemEntity
         static bool IsNotOfToday(int time) => TimeUtility.IntervalDay(time, Now) >= 1;
     }
 
-    private static void Ask(string term, Action<int> remember, Action onSure)
+    private static void ConfirmWaste(string term, Action<int> remember, Action onSure)
     {
         bool isLastTime = false;
         GameEntry.UI.OpenDialog(new DialogParams

@@ -74,7 +74,7 @@ public partial class MergeItemEntity
     private void FindMountPoints()
     {
         List<MountPoint> mounts = [];
-        Node.GetAllBelow(mounts, alsoInactive: true);
+        Node.GetAllInChildren(mounts, alsoInactive: true);
         m_ProductMountPoints = [.. mounts.OrderBy(static mount => mount.Node.Name, StringComparer.Ordinal)];
     }
 }

@@ -163,7 +163,7 @@ public partial class MergeItemEntity
             new UIEntityGuideData(id, Node.LocalPosition, txt == "" ? Vector2.Zero : OffsetAbove(0.3f),
                 txt == "" ? SortingLayers.Tile : SortingLayers.Default, c_UIOrder)
             {
-                showString = txt, showTime = time, Carry = carry,
+                showString = txt, showTime = time, DragOffset = carry,
                 // What stands before it would seem to be meant.
                 OnShow = _ => SortingGroup.Order = txt == "" ? 0 : 1, OnHide = _ => SortingGroup.Order = 0
             });
@@ -172,7 +172,7 @@ public partial class MergeItemEntity
     public bool IsPointedAt => m_UIGuide.Entity is { IsPointing: true };
 
     /// <summary>How far the guide's hand drags the item.</summary>
-    public Vector2 WayOfHand => m_UIGuide.Entity?.Way ?? default;
+    public Vector2 HandDragOffset => m_UIGuide.Entity?.DragOffset ?? default;
 
     public virtual void HideGuide() => m_UIGuide.Hide();
 

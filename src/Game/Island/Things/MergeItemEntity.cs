@@ -47,7 +47,7 @@ public partial class MergeItemEntity : ItemEntity
     /// <summary>If the item has nothing to give, it shakes.</summary>
     public override void PlayTapped()
     {
-        if (IsEmpty && !IsClickGenerating && !MapMgr.Instance.isFriendMap)
+        if (HasNoStoredTaps && !IsClickGenerating && !MapMgr.Instance.isFriendMap)
         {
             AnimComponent.PlayRefusingAnim();
         }
@@ -71,17 +71,17 @@ public partial class MergeItemEntity : ItemEntity
 
         Info.IsLock = isLock;
         m_Look.Refresh(Info);
-        ItemMgr.Instance.TellCount(Ctrl!);
+        ItemMgr.Instance.RaiseCountChanged(Ctrl!);
         if (ItemDef.IsEgg)
         {
             GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         }
 
-        ItemMgr.Tell(new C_ITEM_LOCK { ItemId = ItemId, Lock = isLock });
+        ItemMgr.SendOptimistic(new C_ITEM_LOCK { ItemId = ItemId, Lock = isLock });
     }
 
     /// <summary>Whether the item can be used up. If a padlock prevents it, the player is told.</summary>
-    protected bool MayUseUp()
+    protected bool EnsureCanUseUp()
     {
         if (IsLock)
         {

@@ -17,7 +17,7 @@ public sealed class MiniGameEntity : MergeItemEntity
 
     public override void UseItem()
     {
-        if (MayUseUp())
+        if (EnsureCanUseUp())
         {
             RandomMiniGameId();
             GameEntry.UI.OpenUIForm(UIFormId.MiniGameStartForm, this);

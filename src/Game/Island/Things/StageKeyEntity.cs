@@ -3,11 +3,11 @@ namespace Vantry.Game;
 /// <summary>A key to the stages. When it is used, it flies to the door on the island.</summary>
 public sealed class StageKeyEntity : MergeItemEntity
 {
-    private const float c_Near = 30;
+    private const float c_CameraSize = 30;
     private const float c_ZoomTime = 0.5f;
     private const float c_Speed = 20;
-    private const float c_Grow = 0.1f;
-    private const float c_Shrink = 0.3f;
+    private const float c_GrowTime = 0.1f;
+    private const float c_ShrinkTime = 0.3f;
 
     private static readonly Vector3 s_Keyhole = new(0, 2.5f, 0);
 
@@ -19,7 +19,7 @@ public sealed class StageKeyEntity : MergeItemEntity
 
     public override void UseItem()
     {
-        if (MayUseUp())
+        if (EnsureCanUseUp())
         {
             HandIn(ItemId, Fly);
         }
@@ -59,7 +59,7 @@ public sealed class StageKeyEntity : MergeItemEntity
         Effects.Play("HealLandEffBullet", key);
         var middle = (start + end) / 2 + new Vector3(0, 8, 0);
         key.Scope.Sequence()
-            .Append(key.ScaleTo(1, c_Grow))
+            .Append(key.ScaleTo(1, c_GrowTime))
             .AppendCallback(Follow)
             .Append(key.MoveAlong(CommonUtility.Bezier2Path(start, middle, end, 12), seconds).SetEase(Eases.InQuad))
             .AppendCallback(() =>
@@ -67,7 +67,7 @@ public sealed class StageKeyEntity : MergeItemEntity
                 Effects.Play("HealLandEff", MapMgr.Instance.Root, end);
                 GameEntry.Sound.PlaySound(SoundId.HealDrop, place: end.ToVector2());
             })
-            .Append(key.ScaleTo(0, c_Shrink))
+            .Append(key.ScaleTo(0, c_ShrinkTime))
             .OnComplete(() =>
             {
                 key.Destroy();
@@ -78,7 +78,7 @@ public sealed class StageKeyEntity : MergeItemEntity
         // The camera moves from its present place to the flying key.
         void Follow()
         {
-            camera.PlayCameraZoomAnim(c_Near, Math.Max(c_ZoomTime, seconds));
+            camera.PlayCameraZoomAnim(c_CameraSize, Math.Max(c_ZoomTime, seconds));
             key.Scope.Tween(0, 1, seconds, part => camera.SetCamera(Vector2.Lerp(view, key.LocalPosition.ToVector2(), part)));
         }
 

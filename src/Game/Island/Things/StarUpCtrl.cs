@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The star of an item, and what the item can do with it.</summary>
 public class StarUpCtrl
 {
-    private const float c_Jump = 0.9f;
+    private const float c_JumpTime = 0.9f;
     private const float c_Visitor = 0.75f;
 
     private static readonly Vector2 s_BeforeTheDoor = new(-70, -40);
@@ -76,8 +76,8 @@ public class StarUpCtrl
 
         float ground = itemFigure.AnchoredPosition.Y;
         void Move(float y) => itemFigure.AnchoredPosition = itemFigure.AnchoredPosition with { Y = y };
-        itemFigure.WhileOpen.Tween(ground, ground + 120, c_Jump / 2, Move).SetEase(Eases.OutQuad).SetLoops(2, LoopType.Yoyo);
-        itemFigure.WhileOpen.Delay(c_Jump, onComplete);
+        itemFigure.WhileOpen.Tween(ground, ground + 120, c_JumpTime / 2, Move).SetEase(Eases.OutQuad).SetLoops(2, LoopType.Yoyo);
+        itemFigure.WhileOpen.Delay(c_JumpTime, onComplete);
     }
 
     // The player's figure appears, bows at the door and disappears.
@@ -110,7 +110,7 @@ public class StarUpCtrl
     {
         if (Info.HighestMinigameRating > MiniGameRating.A && !Claim(Info.MinigameStar, onComplete, (int)gameRating))
         {
-            TipsForm.ShowMessage(Texts.Say("正在上传小游戏评级"));
+            TipsForm.ShowMessage(Texts.Translate("正在上传小游戏评级"));
         }
     }
 
@@ -119,7 +119,7 @@ public class StarUpCtrl
     {
         if (gameRating >= Info.HighestMinigameRating && !Claim(Info.MinigameStar, onComplete, rewardRank: (int)gameRating))
         {
-            TipsForm.ShowMessage(Texts.Say("正在领取小游戏评级奖励..."));
+            TipsForm.ShowMessage(Texts.Translate("正在领取小游戏评级奖励..."));
         }
     }
 

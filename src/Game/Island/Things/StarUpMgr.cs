@@ -35,7 +35,7 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
     /// <summary>Uses up other items to raise the star of one.</summary>
     /// <param name="rising">The item, if it reaches the next star; otherwise null.</param>
     /// <param name="place">The place that is kept free for the item with its new star.</param>
-    public Owned Feed(C_ITEM_STAR_UP request, ItemEntity? rising, MetaTile? place) => ItemMgr.Instance.WhileUp.Ask(request, (S_ITEM_STAR_UP reply) =>
+    public Owned RequestStarUp(C_ITEM_STAR_UP request, ItemEntity? rising, MetaTile? place) => ItemMgr.Instance.WhileUp.Ask(request, (S_ITEM_STAR_UP reply) =>
     {
         if (rising != null)
         {

@@ -5,9 +5,9 @@ namespace Vantry.Game;
 /// <summary>Carps that leap when they are tapped, sometimes a golden one.</summary>
 public sealed class TukStarUpCtrl : StarUpCtrl
 {
-    private const float c_Height = 3.5f;
-    private const float c_Golden = 6;
-    private const float c_Seconds = 0.9f;
+    private const float c_LeapHeight = 3.5f;
+    private const float c_GoldenLeapHeight = 6;
+    private const float c_PlaySeconds = 0.9f;
 
     private ElfEntity? m_Worker;
 
@@ -20,7 +20,7 @@ public sealed class TukStarUpCtrl : StarUpCtrl
 
         if (IsPlaying)
         {
-            TipsForm.ShowMessage(Texts.Say("鲤鱼正在跳跃中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Translate("鲤鱼正在跳跃中，请勿频繁点击"));
             return;
         }
 
@@ -32,15 +32,15 @@ public sealed class TukStarUpCtrl : StarUpCtrl
         var anim = entity.AnimComponent;
         if ((isGolden ? anim.PlayClickSpecialSpineAnim() : anim.PlayClickSpineAnim()) == null)
         {
-            anim.PlayLeapAnim(isGolden ? c_Golden : c_Height, c_Seconds);
+            anim.PlayLeapAnim(isGolden ? c_GoldenLeapHeight : c_LeapHeight, c_PlaySeconds);
         }
 
         if (isGolden)
         {
-            Effects.Play("Common/HarvestEffGold", MapMgr.Instance.Root, entity.Node.LocalPosition + new Vector3(0, c_Golden, 0));
+            Effects.Play("Common/HarvestEffGold", MapMgr.Instance.Root, entity.Node.LocalPosition + new Vector3(0, c_GoldenLeapHeight, 0));
         }
 
-        entity.WhileShown.Delay(Math.Max(c_Seconds, anim.GetAnimDuration(isGolden ? "ClickSpecial" : "Click")), () =>
+        entity.WhileShown.Delay(Math.Max(c_PlaySeconds, anim.GetAnimDuration(isGolden ? "ClickSpecial" : "Click")), () =>
         {
             Effects.Play("DisappearEff", MapMgr.Instance.Root, entity.Node.LocalPosition);
             anim.PlayIdleAnim();
@@ -68,8 +68,8 @@ public sealed class TukStarUpCtrl : StarUpCtrl
 /// <summary>A house where the player's figure burns incense.</summary>
 public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
 {
-    private const float c_Seconds = 3.5f;
-    private const float c_Near = 0.3f;
+    private const float c_PlaySeconds = 3.5f;
+    private const float c_ArrivalDistance = 0.3f;
 
     private EffectNode? m_Smoke;
 
@@ -82,7 +82,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
 
         if (IsPlaying)
         {
-            TipsForm.ShowMessage(Texts.Say("正在烧香中..."));
+            TipsForm.ShowMessage(Texts.Translate("正在烧香中..."));
             return;
         }
 
@@ -98,7 +98,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
             // The place in front of the door, a little to the side.
             var offset = item.IsFlip ? new Vector2(-item.W / 2f - 0.2f, 0.2f) : new Vector2(0.2f, 0.2f - item.H / 2f);
             var target = place.Center.ToVector2() + GameUtility.GetTileV2PosByCoord(offset.X, offset.Y);
-            if (Vector2.Distance(role.Node.LocalPosition.ToVector2(), target) > c_Near)
+            if (Vector2.Distance(role.Node.LocalPosition.ToVector2(), target) > c_ArrivalDistance)
             {
                 role.ToAppearIdle(new Vector3(target, place.BottomPoint.Z), -1);
                 walk = role.SpineAnim.GetAnimDuration_Appear() + role.SpineAnim.GetAnimDuration_Disappear();
@@ -111,7 +111,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
             entity.WhileShown.Delay(walk, () => role.SpineAnim.OnAnim_Worship());
         }
 
-        entity.WhileShown.Delay(walk + c_Seconds, () =>
+        entity.WhileShown.Delay(walk + c_PlaySeconds, () =>
         {
             entity.AnimComponent.PlayIdleAnim();
             OnEntityHide();
@@ -135,8 +135,8 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
 /// <summary>A house with a rascal in its mirror. It appears while an elf plays with the house, and a tap catches it.</summary>
 public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
 {
-    private const float c_Seconds = 4;
-    private const float c_Reach = 1.5f;
+    private const float c_PlaySeconds = 4;
+    private const float c_TouchRadius = 1.5f;
 
     private SpriteNode? m_Rascal;
     private bool m_IsArrestedTroublemaker;
@@ -155,7 +155,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
             }
 
             // Most rascals carry no reward, so this text confirms the catch.
-            TipsForm.ShowMessage(Texts.Say("已逮捕捣蛋鬼"));
+            TipsForm.ShowMessage(Texts.Translate("已逮捕捣蛋鬼"));
             RewardInfoManager.OpenRewardInfo(reply.Resource);
         }
     }
@@ -191,11 +191,11 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
             Order = 6, LocalPosition = new Vector3(-1.2f, 2.6f, 0), LocalScale = Vector3.Zero
         });
         // The rascal is over the tile behind the house.
-        m_Rascal.Attach(new CircleCollider { Radius = c_Reach });
+        m_Rascal.Attach(new CircleCollider { Radius = c_TouchRadius });
         m_Rascal.Attach(new UIButtonEntityInteractive { Clicked = OnClick });
         m_Rascal.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
         entity.AnimComponent.PlayInteractSpecialAnim(null, null);
-        entity.WhileShown.Delay(c_Seconds, OnEntityHide);
+        entity.WhileShown.Delay(c_PlaySeconds, OnEntityHide);
     }
 
     private void OnClick()
@@ -207,7 +207,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
 
         if (m_IsArrestedTroublemaker)
         {
-            TipsForm.ShowMessage(Texts.Say("已逮捕捣蛋鬼"));
+            TipsForm.ShowMessage(Texts.Translate("已逮捕捣蛋鬼"));
             return;
         }
 

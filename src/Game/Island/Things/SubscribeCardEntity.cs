@@ -15,9 +15,9 @@ public sealed class SubscribeCardEntity : MergeItemEntity
 
     public override void UseItem()
     {
-        if (MayUseUp() && MergeItemCtrl?.TryUseUp() == true)
+        if (EnsureCanUseUp() && MergeItemCtrl?.TryUseUp() == true)
         {
-            ItemMgr.Tell(new C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = ItemId });
+            ItemMgr.SendOptimistic(new C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = ItemId });
         }
     }
 }

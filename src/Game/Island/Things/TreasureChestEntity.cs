@@ -23,7 +23,7 @@ public sealed class TreasureChestEntity : MergeItemEntity
 
     public override void UseItem()
     {
-        if (m_IsOpening || !MayUseUp())
+        if (m_IsOpening || !EnsureCanUseUp())
         {
             return;
         }

@@ -14,7 +14,7 @@ public class BoardItemInteractive : ItemEntityInteractive
     protected (int X, int Y) m_LastMouseTileCoord { get; private set; }
 
     /// <summary>Moves the selected item to a tile, and ends the selection.</summary>
-    public void GoTo((int X, int Y) coord)
+    public void MoveSelectedTo((int X, int Y) coord)
     {
         if (m_IsUsed || Owner is not { IsInADraggableState: true, Ctrl: var item })
         {
@@ -25,7 +25,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         if (item.Board.GetMetaTile(coord.X, coord.Y, item.W, item.H) is { } target)
         {
             HideSeletedInteractiveUI(true);
-            Owner.GoTo(target);
+            Owner.MoveToTarget(target);
         }
     }
 
@@ -86,7 +86,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
         var item = Owner.Ctrl;
         // Tall things cover the tile behind them. Over their upper half the player means the thing, if it waits for this item or can merge with it.
-        if (Owner.FindAwaiting(worldPos) is { } awaiting)
+        if (Owner.FindReceiver(worldPos) is { } awaiting)
         {
             anchor = awaiting;
         }
@@ -98,15 +98,15 @@ public class BoardItemInteractive : ItemEntityInteractive
 
         bool IsDead((int X, int Y) coord) => item.Board.GetTile(coord.X, coord.Y)?.Dead == true;
 
-        if (!MayBeHeldAt(anchor) || anchor == m_LastMouseTileCoord)
+        if (!CanBeHeldAt(anchor) || anchor == m_LastMouseTileCoord)
         {
             return;
         }
 
         m_LastMouseTileCoord = anchor;
         var held = item.Board.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, item.W, item.H, allowOccupiedTile: true, isFindNearest: true);
-        var target = held == null ? null : item.AimBesideDead(anchor) ?? item.AimAt(held);
-        if (target?.Equals(item.MetaTile) == true && item.IsLikeMe(item.Board.GetMetaTile(anchor.X, anchor.Y, item.W, item.H)))
+        var target = held == null ? null : item.FindDropBesideDead(anchor) ?? item.GetDropPlace(held);
+        if (target?.Equals(item.MetaTile) == true && item.MergesWith(item.Board.GetMetaTile(anchor.X, anchor.Y, item.W, item.H)))
         {
             Owner.OnHeldOverNeighbour();
         }
@@ -130,9 +130,9 @@ public class BoardItemInteractive : ItemEntityInteractive
 
         EndDrag(Owner);
         OnDrop();
-        if (Owner.IsAwaited)
+        if (Owner.HasReceiver)
         {
-            Owner.PutIntoAwaiting();
+            Owner.PutIntoReceiver();
         }
         // The item may have been used up, or have merged elsewhere, during the drag.
         else if (item.EnoughMergePartners() && Owner.IsInADraggableState)
@@ -154,12 +154,12 @@ public class BoardItemInteractive : ItemEntityInteractive
         if (Owner is { Ctrl: not null })
         {
             EndDrag(Owner);
-            Owner.GiveDragUp();
+            Owner.CancelDrag();
         }
     }
 
     /// <summary>Whether the item may be dragged to this place. A guide can restrict it to others.</summary>
-    protected virtual bool MayBeHeldAt((int X, int Y) coord) => true;
+    protected virtual bool CanBeHeldAt((int X, int Y) coord) => true;
 
     protected virtual void OnDrop()
     {

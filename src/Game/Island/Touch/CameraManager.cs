@@ -9,9 +9,9 @@ public sealed class CameraManager : FrameworkComponent
     private const float c_Depth = -10;
     private const float c_FirstSize = 10;
     private const float c_MaskSize = 400;
-    private const float c_Hair = 0.01f;
-    private const float c_HalfThing = 0.06f;
-    private const float c_Surprise = 0.4f;
+    private const float c_PositionTolerance = 0.01f;
+    private const float c_HalfEntityWidth = 0.06f;
+    private const float c_ReactionSeconds = 0.4f;
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10;
@@ -42,7 +42,7 @@ public sealed class CameraManager : FrameworkComponent
     public bool IsCameraDragging { get; private set; }
 
     /// <summary>The lower part of the screen, from 0 to 1, that a form hides. There the camera may look beyond its bounds.</summary>
-    public float Covered { get; set; }
+    public float CoveredPart { get; set; }
 
     /// <summary>Whether the game is moving the camera to a place.</summary>
     public bool IsGliding => isDoMoving;
@@ -59,7 +59,7 @@ public sealed class CameraManager : FrameworkComponent
 
     // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size. The buttons stand at the sides of wide windows, too.
     private static Vector2 Farthest => new(0.5f - 0.14f * InterfaceWidth / Screen.Width, 0.32f);
-    private static float InterfaceWidth => Screen.UIScale * Screen.Design.X;
+    private static float InterfaceWidth => Screen.UIScale * Screen.DesignSize.X;
 
     private static bool IsGuided => GuideManager.Instance.IsScreenGuideEnable;
 
@@ -77,7 +77,7 @@ public sealed class CameraManager : FrameworkComponent
     {
         DestroyFSM();
         mBounds = null;
-        Covered = 0;
+        CoveredPart = 0;
         MainCamera.LocalPosition = Vector3.Zero;
     }
 
@@ -127,18 +127,18 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    public bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_Hair;
+    public bool IsAt(Vector2 target) => Vector2.Distance(target, Position2D) < c_PositionTolerance;
 
     /// <summary>Whether a place is on the screen, and not under the buttons at the edges.</summary>
     public bool IsWellInView(Vector2 place)
     {
         var way = (place - Position2D) / ScreenSizeInWorldCoords;
-        var side = new Vector2(MathF.Sign(way.X) * c_HalfThing * InterfaceWidth, 0);
-        return Vector2.Abs(way) is var far && far.X <= Farthest.X && far.Y <= Farthest.Y && EntityUI.SideOf(MainCamera.WorldToScreen(place) + side, 0) == null;
+        var side = new Vector2(MathF.Sign(way.X) * c_HalfEntityWidth * InterfaceWidth, 0);
+        return Vector2.Abs(way) is var far && far.X <= Farthest.X && far.Y <= Farthest.Y && EntityUI.FindButtonEdge(MainCamera.WorldToScreen(place) + side, 0) == null;
     }
 
     /// <summary>Glides to the middle between two places; if they are too far apart, the first one stays in view.</summary>
-    public void Show(Vector2 spoken, Vector2 other, float time)
+    public void ShowBoth(Vector2 spoken, Vector2 other, float time)
     {
         var reach = ScreenSizeInWorldCoords * Farthest;
         SetCameraMove(Vector2.Clamp((spoken + other) / 2, spoken - reach, spoken + reach), time);
@@ -150,10 +150,10 @@ public sealed class CameraManager : FrameworkComponent
     /// can tell what he means.
     /// </summary>
     /// <returns>Whether the place is in sight, or will be.</returns>
-    public bool Suggest(Vector2 place, float time)
+    public bool TryShowPlace(Vector2 place, float time)
     {
         bool isInSight = IsWellInView(place);
-        bool mayMove = GameEntry.UIPopupMgr.MayInterrupt && !isDoMoving && !IsLocked;
+        bool mayMove = GameEntry.UIPopupMgr.CanInterrupt && !isDoMoving && !IsLocked;
         if (mayMove && !isInSight)
         {
             var before = Position2D;
@@ -167,7 +167,7 @@ public sealed class CameraManager : FrameworkComponent
     private IEnumerator<Wait> GiveBackAtTouch(Vector2 place, Vector2 shown, float time, Owned? glide)
     {
         double start = Clock.Now;
-        bool IsOver() => Clock.Now > start + time + c_Surprise || m_CameraTweener != null && m_CameraTweener != glide;
+        bool IsOver() => Clock.Now > start + time + c_ReactionSeconds || m_CameraTweener != null && m_CameraTweener != glide;
         yield return Wait.Until(() => Input.IsDown || IsOver());
         if (IsOver())
         {
@@ -176,7 +176,7 @@ public sealed class CameraManager : FrameworkComponent
 
         StopAnimation();
         var finger = Input.MousePosition;
-        bool isSurprised = Clock.Now < start + c_Surprise;
+        bool isSurprised = Clock.Now < start + c_ReactionSeconds;
         if (!isSurprised && GameEntry.InputManager.GetObjectUnderScreenPoint((int)finger.X, (int)finger.Y)?.Node.Position.ToVector2() == shown)
         {
             yield break;
@@ -187,7 +187,7 @@ public sealed class CameraManager : FrameworkComponent
         {
             // The second of two quick taps was meant for the other view, too.
             IgnoresTouch = true;
-            double end = Clock.Now + c_Surprise;
+            double end = Clock.Now + c_ReactionSeconds;
             yield return Wait.Until(() => !Input.IsDown && Clock.Now > end);
             IgnoresTouch = false;
         }
@@ -229,19 +229,19 @@ public sealed class CameraManager : FrameworkComponent
         Animate(MainCamera.OrthographicSize, ClampZoom(targetZoom), duration, UpdateMainCameraOrthographicSize, onComplete);
     }
 
-    /// <param name="covered">The <see cref="Covered"/> part of the screen at the end.</param>
+    /// <param name="covered">The <see cref="CoveredPart"/> part of the screen at the end.</param>
     public void PlayCameraZoomAndMoveAnim(float x, float y, float targetZoom, float duration, Action? onComplete = null, float covered = 0)
     {
         StopAnimation();
         float size = MainCamera.OrthographicSize;
         float newSize = ClampZoom(targetZoom);
-        float wasCovered = Covered;
+        float wasCovered = CoveredPart;
         Vector2 from = Position2D;
         Vector2 to = new(x, y);
         Animate(0, 1, duration, part =>
         {
             UpdateMainCameraOrthographicSize(float.Lerp(size, newSize, part));
-            Covered = float.Lerp(wasCovered, covered, part);
+            CoveredPart = float.Lerp(wasCovered, covered, part);
             SetCamera(Vector2.Lerp(from, to, part));
         }, onComplete);
     }
@@ -360,7 +360,7 @@ public sealed class CameraManager : FrameworkComponent
         var way = target - Position2D;
         var min = Position2D_Min + way;
         var max = Position2D_Max + way;
-        return target + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y + Covered * (max.Y - min.Y), max.Y, bounds.Top, bounds.Bottom));
+        return target + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y + CoveredPart * (max.Y - min.Y), max.Y, bounds.Top, bounds.Bottom));
 
         static float Shift(float from, float to, float lowest, float highest) =>
             to - from > highest - lowest ? (lowest + highest - from - to) / 2 : from < lowest ? lowest - from : to > highest ? highest - to : 0;

@@ -36,8 +36,8 @@ public sealed class CameraIdleState : CameraStateBase
 {
     private const float c_Edge = 0.075f;
     private const float c_Step = 0.05f;
-    private const float c_Speed = 0.55f;
-    private const float c_Patience = 0.5f;
+    private const float c_SpeedFactor = 0.55f;
+    private const float c_ScrollDelaySeconds = 0.5f;
 
     private bool m_NeedOneFrame;
     private bool m_WasInside;
@@ -90,9 +90,9 @@ public sealed class CameraIdleState : CameraStateBase
         var way = new Vector2(StepAt(Fingers.MouseFingerXPercent), StepAt(Fingers.MouseFingerYPercent));
         m_WasInside = GameEntry.GameEntityMoverManager.IsDraggingObject && (m_WasInside || way == Vector2.Zero);
         m_AtEdge = way != Vector2.Zero && m_WasInside ? m_AtEdge + Clock.Delta : 0;
-        if (m_AtEdge > c_Patience && !Owner.IsLocked)
+        if (m_AtEdge > c_ScrollDelaySeconds && !Owner.IsLocked)
         {
-            Owner.DisplaceCamera(way * Owner.ScreenLengthToWorldLength(Clock.Delta / c_Edge * c_Speed * Screen.Width));
+            Owner.DisplaceCamera(way * Owner.ScreenLengthToWorldLength(Clock.Delta / c_Edge * c_SpeedFactor * Screen.Width));
         }
 
         static float StepAt(float part) => part < c_Edge ? -c_Step : part > 1 - c_Edge ? c_Step : 0;
@@ -146,7 +146,7 @@ public sealed class CameraPreDragState : CameraStateBase
 /// <summary>The map follows the fingers.</summary>
 public sealed class CameraDragState : CameraStateBase
 {
-    private const int c_History = 4;
+    private const int c_HistoryFrames = 4;
 
     private readonly Queue<Vector2> m_dragDisplacementHistory = [];
     private int mLastFrameFingerCount;
@@ -195,7 +195,7 @@ public sealed class CameraDragState : CameraStateBase
     {
         Owner.DisplaceCamera(-displacement);
         m_dragDisplacementHistory.Enqueue(-displacement);
-        if (m_dragDisplacementHistory.Count > c_History)
+        if (m_dragDisplacementHistory.Count > c_HistoryFrames)
         {
             m_dragDisplacementHistory.Dequeue();
         }
@@ -214,7 +214,7 @@ public sealed class CameraDragState : CameraStateBase
 /// <summary>The map glides on after the fingers have left.</summary>
 public sealed class CameraDragResidualState : CameraStateBase
 {
-    private const float c_Rest = 0.0025f;
+    private const float c_MinSpeed = 0.0025f;
 
     private Timer m_residualDragTime = null!;
     private Vector2 m_DragDisplacementResidual;
@@ -247,7 +247,7 @@ public sealed class CameraDragResidualState : CameraStateBase
     {
         float left = m_residualDragTime.PercentLeft;
         var velocity = m_DragDisplacementResidual * (left * left * left);
-        if (m_residualDragTime.Done || velocity.Length() <= c_Rest)
+        if (m_residualDragTime.Done || velocity.Length() <= c_MinSpeed)
         {
             Owner.ChangeState<CameraIdleState>(false);
             return;

@@ -20,7 +20,7 @@ public sealed class ElfEntityInteractive : EntityInteractive
 
         m_SelectedNum++;
         var guide = GuideManager.Instance;
-        guide.TakeGuideElf(m_Owner);
+        guide.SwitchGuideElf(m_Owner);
         if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(m_Owner))
         {
             if (m_Owner.IsElfWorkState)

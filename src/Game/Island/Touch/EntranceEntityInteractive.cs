@@ -22,7 +22,7 @@ public sealed class EntranceEntityInteractive : EntityInteractive
         }
         else
         {
-            MapMgr.TellGuest();
+            MapMgr.ShowHostOnlyTip();
         }
     }
 }

@@ -27,7 +27,7 @@ public sealed class FlotageEntityInteractive : EntityInteractive
             owner.HideHighlight();
             if (!owner.NotifyServerClickFlotage())
             {
-                MoveOn(owner);
+                ResumeDrift(owner);
             }
         }
     }
@@ -44,11 +44,11 @@ public sealed class FlotageEntityInteractive : EntityInteractive
         if (FreeOwner is { } owner)
         {
             owner.HideHighlight();
-            MoveOn(owner);
+            ResumeDrift(owner);
         }
     }
 
-    private static void MoveOn(FlotageEntity owner)
+    private static void ResumeDrift(FlotageEntity owner)
     {
         owner.CalculatedTrajectory();
         owner.m_IsStopMotion = false;

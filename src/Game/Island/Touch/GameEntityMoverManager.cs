@@ -11,11 +11,11 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     // Taps on buttons below these nodes don't end the selection. The info bar's buttons act on what is selected.
     private static readonly string[] s_IgnoredByMover = ["IgnoreUGUIClick", "InfoBarPanel"];
 
-    private readonly Onlookers m_Onlookers = new();
+    private readonly ObstructionFader m_ObstructionFader = new();
     private bool mIsObjectDragging;
 
     /// <summary>Whether the player furnishes the home, and several things at once. The feature for the home sets this.</summary>
-    public static Func<(bool IsOn, bool IsOfMany)> Editing { get; set; } = static () => default;
+    public static Func<(bool IsOn, bool IsOfMany)> GetEditMode { get; set; } = static () => default;
 
     /// <summary>The entity that is pressed or dragged.</summary>
     public EntityInteractive? ActiveObject { get; private set; }
@@ -71,7 +71,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         {
             GameEntityMoverStateBase[] states = [.. fsm.States.OfType<GameEntityMoverStateBase>()];
             GameEntityMoverFSM = null;
-            m_Onlookers.ShowAll();
+            m_ObstructionFader.ShowAll();
             fsm.Destroy();
             Array.ForEach(states, static state => state.Release());
         }
@@ -86,7 +86,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
                 OnLateUpdate(CurrentState is GameEntityMoverNoneState);
                 break;
             case MapType.Mock:
-                OnLateUpdate(CurrentState is GameEntityMoverMockNoneState && !Editing().IsOn);
+                OnLateUpdate(CurrentState is GameEntityMoverMockNoneState && !GetEditMode().IsOn);
                 break;
         }
     }
@@ -180,7 +180,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     }
 
     /// <summary>Finds the entity under a button of the map when a drag began on the button. It isn't used while a guide points at something.</summary>
-    internal bool IsSetTargetUnderButton(Vector2 pressed)
+    internal bool TrySetTargetUnderButton(Vector2 pressed)
     {
         TargetObject = ActiveObject is UIButtonEntityInteractive && !GuideManager.Instance.IsScreenGuideFingerEnable
             && Picking.FindItem(Camera.Main.ScreenToWorld(pressed)) is { IsInASelectableState: true, IsInADraggableState: true } thing ? thing : null;
@@ -221,14 +221,14 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         if (ActiveObject is BoardItemInteractive { Owner.Ctrl: { ItemDef.Mergable: true } item })
         {
             // Figures become transparent where they hide something with which the item can merge.
-            m_Onlookers.Fade([.. item.GetAlike().Select(static other => other.MetaTile!.Center.ToVector2())], null);
+            m_ObstructionFader.Fade([.. item.GetMergeableItems().Select(static other => other.MetaTile!.Center.ToVector2())], null);
         }
     }
 
     internal void PutDown()
     {
         SetObjectDragState(false);
-        m_Onlookers.ShowAll();
+        m_ObstructionFader.ShowAll();
         ActiveObject?.OnSortingRevert();
         ActiveObject?.DragOver(GameEntry.InputManager.IsCanceled);
     }

@@ -16,7 +16,7 @@ public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
         {
             Owner.ChangeState<GameEntityMoverMockSelectState>(false);
         }
-        else if (!GameEntityMoverManager.Editing().IsOn)
+        else if (!GameEntityMoverManager.GetEditMode().IsOn)
         {
             Owner.DeSelect();
         }
@@ -62,7 +62,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     protected override void OnEnter(Fsm<GameEntityMoverManager> fsm)
     {
         base.OnEnter(fsm);
-        var (isOn, isOfMany) = GameEntityMoverManager.Editing();
+        var (isOn, isOfMany) = GameEntityMoverManager.GetEditMode();
         SelectTarget(isOn, isOfMany);
     }
 
@@ -77,7 +77,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     // In a multiple selection, a second tap on an item deselects it.
     private void Finish()
     {
-        bool isOneOfMany = GameEntityMoverManager.Editing().IsOfMany;
+        bool isOneOfMany = GameEntityMoverManager.GetEditMode().IsOfMany;
         if (isOneOfMany && Owner.ActiveObject is { IsSelectedStatus: true } selected)
         {
             selected.DeSelect(isNeedHideInfoBar: false, isNeedSaveEdit: false);
@@ -123,5 +123,5 @@ public sealed class GameEntityMoverMockDragState : GameEntityMoverDragStateBase<
     public static GameEntityMoverMockDragState Create() => ReferencePool.Acquire<GameEntityMoverMockDragState>();
 
     protected override void OnPutDown() =>
-        Owner.ClearActiveObject(!GameEntityMoverManager.Editing().IsOn && Owner.PreviousObject is { IsSelectedStatus: false });
+        Owner.ClearActiveObject(!GameEntityMoverManager.GetEditMode().IsOn && Owner.PreviousObject is { IsSelectedStatus: false });
 }

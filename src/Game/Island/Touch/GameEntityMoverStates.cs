@@ -129,7 +129,7 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
         else if (Owner.ActiveObject != null && MovedFarEnoughToInitiateDrag)
         {
             Owner.ActiveObject.SelectStartFinish();
-            if (Owner.IsSetTargetUnderButton(mOriginalClickPoint))
+            if (Owner.TrySetTargetUnderButton(mOriginalClickPoint))
             {
                 // The camera had begun to follow the finger, because it was on a button.
                 GameEntry.CameraManager.ChangeState<CameraIdleState>(false);

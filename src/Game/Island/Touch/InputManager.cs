@@ -94,7 +94,7 @@ public sealed class InputManager : FrameworkComponent
             if (!mObjectUnderCursorSet)
             {
                 mObjectUnderCursor = !IsProhibitRaycast ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
-                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), areWidgets: true)?.Node.GetAbove<EntityInteractive>() ?? TileObjUnderCursor;
+                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), areWidgets: true)?.Node.GetInParent<EntityInteractive>() ?? TileObjUnderCursor;
                 mObjectUnderCursorSet = true;
             }
 
@@ -131,7 +131,7 @@ public sealed class InputManager : FrameworkComponent
         var world = Camera.Main.ScreenToWorld(new Vector2(x, y));
         var guide = GuideManager.Instance;
         var collider = Collider.At(world);
-        var found = collider?.Node.GetAbove<EntityInteractive>();
+        var found = collider?.Node.GetInParent<EntityInteractive>();
         // Elves at work often stand before other things, so those are tried first.
         if (collider != null && (found is not ElfEntityInteractive { IsAtWork: true } || guide.IsScreenGuideFingerEnable))
         {
@@ -215,8 +215,8 @@ public sealed class InputManager : FrameworkComponent
         var touches = Input.Touches;
         FingerCount = touches.Count;
         mCurrentZoomMouseScrollWheelAxisValue = Input.MouseWheel;
-        InputJustPressed = Input.WentDown;
-        InputJustReleased = Input.WentUp;
+        InputJustPressed = Input.WasPressedThisFrame;
+        InputJustReleased = Input.WasReleasedThisFrame;
         IsDown = false;
         if (FingerCount > 0)
         {
@@ -232,7 +232,7 @@ public sealed class InputManager : FrameworkComponent
         {
             UGUI_Click = touched != null || GameEntry.UIPopupMgr.IsOpening;
         }
-        else if (GameEntry.UIPopupMgr.IsOpening || touched != null && (Pointers.ScrolledAt(touched) != null || touched.GetAbove<UIForm>()?.UIGroup.Name != nameof(UIGroupId.Main)))
+        else if (GameEntry.UIPopupMgr.IsOpening || touched != null && (Pointers.WheelHandlerOf(touched) != null || touched.GetInParent<UIForm>()?.UIGroup.Name != nameof(UIGroupId.Main)))
         {
             // The wheel scrolls the list under the pointer. It zooms over the buttons around the map, but not behind a form.
             mCurrentZoomMouseScrollWheelAxisValue = 0;

@@ -78,7 +78,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         m_Owner!.HideButtonsWhileDragged();
     }
 
-    protected override bool MayBeHeldAt((int X, int Y) coord) =>
+    protected override bool CanBeHeldAt((int X, int Y) coord) =>
         !GuideManager.Instance.IsScreenGuideFingerEnable || coord == m_SelectedCoord || GuideManager.Instance.IsGoal(coord);
 
     protected override void OnDrop()
@@ -86,14 +86,14 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         var guide = GuideManager.Instance;
         if (!guide.IsScreenGuideFingerEnable)
         {
-            if (m_Owner is { IsAwaited: false, Ctrl: var item } && !item.EnoughMergePartners()
+            if (m_Owner is { HasReceiver: false, Ctrl: var item } && !item.EnoughMergePartners()
                 && item.Board.GetTile(m_LastMouseTileCoord.X, m_LastMouseTileCoord.Y) is { Dead: true, IsHidden: false })
             {
                 // Whoever drops it onto its like meant to merge, and wants to know what is missing.
-                int alike = item.FindDeadAlike(m_LastMouseTileCoord).Count;
+                int alike = item.FindMergeableOnDeadLand(m_LastMouseTileCoord).Count;
                 TipsForm.ShowMessage(Texts.Get(alike == 0 ? "Tips/GreyLand" : item.IsEnoughToMerge(alike) ? "Tips/GreyInland" : "Tips/GreyFew"));
             }
-            else if (m_Owner is { IsAwaited: false, Ctrl: { IsAtItsLast: true } } && m_LastMouseTileCoord != m_SelectedCoord)
+            else if (m_Owner is { HasReceiver: false, Ctrl: { IsAtLastLevel: true } } && m_LastMouseTileCoord != m_SelectedCoord)
             {
                 TipsForm.ShowMessage(Texts.Get("Tips/LastLevel"));
             }

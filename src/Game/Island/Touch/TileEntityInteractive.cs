@@ -11,7 +11,7 @@ public class TileEntityInteractive : EntityInteractive
     public override bool IsCanShowSelectedState => false;
 
     /// <summary>The picture of the item for which the land waits. A tap on it tells so.</summary>
-    public virtual Node? Awaited => null;
+    public virtual Node? AwaitedPicture => null;
 
     public override void Init(Entity owner) => m_Owner = owner as TileEntity;
 
@@ -38,16 +38,16 @@ public class TileEntityInteractive : EntityInteractive
         }
 
         GameEntry.GameEntityMoverManager.DeSelect();
-        fog.Refuse();
+        fog.ShowWhyLocked();
         return true;
     }
 
     /// <summary>Moves the selected item to the tapped tile, or to another one that is meant.</summary>
-    protected void SendSelected((int X, int Y)? meant = null)
+    protected void MoveSelectedHere((int X, int Y)? meant = null)
     {
         if (IsCanPreviousSelectedMove && GameEntry.GameEntityMoverManager.PreviousObject is BoardItemInteractive selected)
         {
-            selected.GoTo(meant ?? GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2()));
+            selected.MoveSelectedTo(meant ?? GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2()));
         }
     }
 }
@@ -72,7 +72,7 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
         }
 
         base.OnSelectOver(selectTime);
-        SendSelected();
+        MoveSelectedHere();
     }
 }
 
@@ -88,7 +88,7 @@ public sealed class MockTileEntityInteractive : TileEntityInteractive
         base.OnSelectOver(selectTime);
         if (!TryRefuse() && m_Owner?.Ctrl is { } tile)
         {
-            TileMgr.Instance.Tap(tile);
+            TileMgr.Instance.RaiseTapped(tile);
         }
     }
 }

@@ -13,8 +13,8 @@ public sealed class UIButtonEntityInteractive : EntityInteractive
 
     public override void Init(Entity owner) => m_Owner = owner as EntityUI;
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => (Node as Button)?.Hold(true);
-    protected override void OnSelectStartFinish() => (Node as Button)?.Hold(false);
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => (Node as Button)?.SetPressed(true);
+    protected override void OnSelectStartFinish() => (Node as Button)?.SetPressed(false);
 
     protected override void OnSelectOver(float selectTime)
     {

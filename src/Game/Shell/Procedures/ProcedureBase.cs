@@ -5,9 +5,9 @@ public abstract class ProcedureBase : Procedure
 {
     protected const string NextSceneId = "NextSceneId";
 
-    private const float c_Patience = 1;
+    private const float c_RetrySeconds = 1;
 
-    private static readonly long s_Start = Environment.TickCount64;
+    private static readonly long s_StartMilliseconds = Environment.TickCount64;
 
     /// <summary>Null when the phase has ended.</summary>
     protected Fsm<ProcedureComponent>? Owner { get; private set; }
@@ -19,10 +19,10 @@ public abstract class ProcedureBase : Procedure
     public abstract bool UseNativeDialog { get; }
 
     /// <summary>Whether the player is still on the way into the game. If the connection breaks then, the game has to restart.</summary>
-    public virtual bool IsOnTheWayIn => false;
+    public virtual bool IsEnteringGame => false;
 
     /// <summary>The seconds since the start of the program, for the log.</summary>
-    protected static string Time => ((Environment.TickCount64 - s_Start) / 1000f).ToString("0.000", CultureInfo.InvariantCulture);
+    protected static string Time => ((Environment.TickCount64 - s_StartMilliseconds) / 1000f).ToString("0.000", CultureInfo.InvariantCulture);
 
     protected static GameEntranceForm EntranceForm => GameEntry.BuiltinData.GetGameEntranceForm();
 
@@ -50,11 +50,11 @@ public abstract class ProcedureBase : Procedure
 
     /// <summary>Repeats a phase, because the server may just be starting.</summary>
     /// <param name="error">The message of the request that has failed, if that was the reason.</param>
-    protected void TryAgainFrom(Type procedure, string error = "")
+    protected void RetryFrom(Type procedure, string error = "")
     {
         string server = new Uri(GameEntry.BuiltinData.BuildInfo.CheckPackageUrl).GetLeftPart(UriPartial.Authority);
-        EntranceForm.SetProgress(0, Texts.Say("连接不上小岛，正在重试..."), Http.NobodyAt(server, error));
-        Scope.Delay(c_Patience, () => Owner!.ChangeState(procedure)).UsesRealTime = true;
+        EntranceForm.SetProgress(0, Texts.Translate("连接不上小岛，正在重试..."), Http.GetUnreachableText(server, error));
+        Scope.Delay(c_RetrySeconds, () => Owner!.ChangeState(procedure)).UsesRealTime = true;
     }
 }
 

@@ -14,10 +14,10 @@ public sealed class ProcedureCheckVersion : ProcedureRequestPackage
     protected override void OnPackage(PackageConfiguration configuration)
     {
         UseServer(configuration);
-        if (VersionInfo.From(configuration) is not { } version)
+        if (VersionInfo.CreateVersionInfo(configuration) is not { } version)
         {
             Log.Error("Parse VersionInfo failure.");
-            TryAgainFrom(GetType());
+            RetryFrom(GetType());
             return;
         }
 

@@ -27,7 +27,7 @@ public sealed class ProcedureLogin : ProcedureBase
     private int m_Run;
 
     public override bool UseNativeDialog => false;
-    public override bool IsOnTheWayIn => true;
+    public override bool IsEnteringGame => true;
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
@@ -43,10 +43,10 @@ public sealed class ProcedureLogin : ProcedureBase
     {
         bool isRunning = TimeUtility.GetClientEpochTimestamp() < penalty.EndAt;
         string until = TimeUtility.FormatDate(penalty.EndAt, "yyyy-MM-dd HH:mm:ss");
-        string reason = "\n" + Texts.Say("原因:") + penalty.PenaltyInstructions;
+        string reason = "\n" + Texts.Translate("原因:") + penalty.PenaltyInstructions;
         if (isRunning && penalty.Type == 2)
         {
-            Notify(Texts.Say("该账号已被封禁至{0}", until) + reason, null);
+            Notify(Texts.Translate("该账号已被封禁至{0}", until) + reason, null);
             return;
         }
 
@@ -56,10 +56,10 @@ public sealed class ProcedureLogin : ProcedureBase
             return;
         }
 
-        Action next = penalty.ForcedNameChange == 1 ? () => Notify(Texts.Say("该账户昵称异常") + reason, AfterPenaltyHandle) : AfterPenaltyHandle;
+        Action next = penalty.ForcedNameChange == 1 ? () => Notify(Texts.Translate("该账户昵称异常") + reason, AfterPenaltyHandle) : AfterPenaltyHandle;
         if (penalty.Type == 1)
         {
-            Notify(Texts.Say("该账号已被禁言至{0}", until) + reason, next);
+            Notify(Texts.Translate("该账号已被禁言至{0}", until) + reason, next);
         }
         else
         {
@@ -115,7 +115,7 @@ public sealed class ProcedureLogin : ProcedureBase
         }
 
         bool isComplete = m_InitializedCount == m_InitializeCount;
-        LoadingManager.Instance.SetProgress(0.02f, Texts.Say(isComplete ? "同步玩家信息完成" : "正在同步玩家信息..."));
+        LoadingManager.Instance.SetProgress(0.02f, Texts.Translate(isComplete ? "同步玩家信息完成" : "正在同步玩家信息..."));
         if (isComplete)
         {
             MapMgr.Instance.ChangeMap(UserDataManager.Instance.LastMapId);

@@ -30,7 +30,7 @@ public sealed class ProcedureMain : ProcedureMap
     private void OnLoadedVisualMap()
     {
         // Memory of the loading phase is released now, because a longer frame isn't noticed behind the clouds.
-        NativeMemory.TidyUp();
+        NativeMemory.FreeUnusedMemory();
         PlaceCamera(MapDef.DefaultCameraPos, m_EntryZoom.X);
         Log.Info($"视界内地图加载完成 = {Time}");
         if (!MapMgr.Instance.isFriendMap)
@@ -40,7 +40,7 @@ public sealed class ProcedureMain : ProcedureMap
 
         if (!GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) || !TryTellOpeningStory())
         {
-            TakeDownTransition(OpenMainForm);
+            CloseTransition(OpenMainForm);
         }
     }
 
@@ -52,9 +52,9 @@ public sealed class ProcedureMain : ProcedureMap
             && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.WithFigure, Story.Opening)
             {
                 AnimIndex = next,
-                OnPlayAnimComplete = static () => TakeDownTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),
+                OnPlayAnimComplete = static () => CloseTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),
                 // The clouds may still be closed, if no picture of the story was played.
-                OnCloseComplete = () => TakeDownTransition(OpenMainForm)
+                OnCloseComplete = () => CloseTransition(OpenMainForm)
             }) != null;
     }
 

@@ -7,11 +7,11 @@ public abstract class ProcedureMap : ProcedureBase
 {
     private const int c_MainFormPriority = 120;
     private const float c_ZoomTime = 0.5f;
-    private const float c_Rest = 0.5f;
-    private const int c_Much = 48;
-    private const double c_Greetings = 60;
+    private const float c_TidyDelaySeconds = 0.5f;
+    private const int c_MaxGrowthMegabytes = 48;
+    private const double c_ArrivalSeconds = 60;
 
-    private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Loading];
+    private static readonly UIGroupId[] s_UpperGroups = [UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Loading];
 
     public override bool UseNativeDialog => false;
 
@@ -20,9 +20,9 @@ public abstract class ProcedureMap : ProcedureBase
     private Owned? m_Tidying;
     private double m_Arrived;
 
-    private static bool IsIdle => !GuideManager.Instance.IsGuideRunning && Array.TrueForAll(s_Over, GameEntry.UI.IsIdle);
+    private static bool IsIdle => !GuideManager.Instance.IsGuideRunning && Array.TrueForAll(s_UpperGroups, GameEntry.UI.IsIdle);
 
-    private static UGuiForm? TopForm => !GuideManager.Instance.IsGuideRunning && Array.FindLast(s_Over, static group => !GameEntry.UI.IsIdle(group)) is var group and (UIGroupId.Default or UIGroupId.Dialog)
+    private static UGuiForm? TopForm => !GuideManager.Instance.IsGuideRunning && Array.FindLast(s_UpperGroups, static group => !GameEntry.UI.IsIdle(group)) is var group and (UIGroupId.Default or UIGroupId.Dialog)
         ? GameEntry.UI.GetUIGroup(group.ToString())?.CurrentUIForm as UGuiForm : null;
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
@@ -32,7 +32,7 @@ public abstract class ProcedureMap : ProcedureBase
         Scope.Subscribe(CloseUIFormCompleteEventArgs.EventId, (_, _) =>
         {
             m_Tidying?.End();
-            m_Tidying = Scope.Delay(c_Rest, () => m_Tidying = Scope.Run(TidyUp()));
+            m_Tidying = Scope.Delay(c_TidyDelaySeconds, () => m_Tidying = Scope.Run(ReleaseMemory()));
         });
     }
 
@@ -44,14 +44,14 @@ public abstract class ProcedureMap : ProcedureBase
             return;
         }
 
-        if (TopForm is { IsAside: true, HasWayBack: true } card)
+        if (TopForm is { IsModeless: true, ClosesOnEscape: true } card)
         {
             // It lies over what is open, but leaves the crosses there free.
             card.UIMaskClose();
         }
-        else if (WayBack.Find() is { } way)
+        else if (EscapeHandler.FindTopmost() is { } way)
         {
-            way.Go();
+            way.Invoke();
         }
         else if (IsIdle)
         {
@@ -60,11 +60,11 @@ public abstract class ProcedureMap : ProcedureBase
                 GameEntry.QuickSDKMgr.Exit();
             }
         }
-        else if (FindCross() is { } cross)
+        else if (FindCloseButton() is { } cross)
         {
             Pointers.Click(cross);
         }
-        else if (TopForm is { HasWayBack: true } form)
+        else if (TopForm is { ClosesOnEscape: true } form)
         {
             form.UIMaskClose();
         }
@@ -109,23 +109,23 @@ public abstract class ProcedureMap : ProcedureBase
         GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
 
     // The cross must be within a finger's reach, because guides and loading forms cover it to keep the player in a form.
-    private static CloseButton? FindCross()
+    private static CloseButton? FindCloseButton()
     {
         List<CloseButton> crosses = [];
-        Roots.UI.GetAllBelow(crosses);
+        Roots.UI.GetAllInChildren(crosses);
         var pointers = Framework.Get<Pointers>();
         return crosses.FindLast(cross => pointers.Pick(Screen.FromUI(cross.ToWorld((new Vector2(0.5f) - cross.Pivot) * cross.Size))) == cross);
     }
 
     // Releases memory of closed forms while nothing is open or touched, in small steps. Soon after the arrival always, later only if it is much.
-    private IEnumerator<Wait> TidyUp()
+    private IEnumerator<Wait> ReleaseMemory()
     {
-        if (!Display.IsSeen || !IsIdle || Input.IsDown || Clock.RealNow - m_Arrived > c_Greetings && NativeMemory.Growth < c_Much)
+        if (!Display.IsRendering || !IsIdle || Input.IsDown || Clock.RealNow - m_Arrived > c_ArrivalSeconds && NativeMemory.Growth < c_MaxGrowthMegabytes)
         {
             yield break;
         }
 
-        for (var steps = Sprites.Gather(); steps.MoveNext();)
+        for (var steps = Sprites.CompactPages(); steps.MoveNext();)
         {
             yield return steps.Current;
             if (!IsIdle)
@@ -138,7 +138,7 @@ public abstract class ProcedureMap : ProcedureBase
         yield return Wait.Frame;
         if (IsIdle)
         {
-            NativeMemory.TidyUp();
+            NativeMemory.FreeUnusedMemory();
         }
     }
 
@@ -149,7 +149,7 @@ public abstract class ProcedureMap : ProcedureBase
     }
 
     /// <summary>Opens the clouds, and then calls <c>next</c>; at once if there are no clouds.</summary>
-    protected static void TakeDownTransition(Action next)
+    protected static void CloseTransition(Action next)
     {
         if (GameEntry.UI.GetUIForm(UIFormId.ChangeTransitionForm) is ChangeTransitionForm clouds)
         {

@@ -3,17 +3,17 @@ namespace Vantry.Game;
 /// <summary>The player renovates a room.</summary>
 public sealed class ProcedureRenovate : ProcedureMap
 {
-    private const float c_Nearest = 10;
-    private const float c_Farthest = 40;
-    private const float c_Size = 18;
+    private const float c_MinCameraSize = 10;
+    private const float c_MaxCameraSize = 40;
+    private const float c_CameraSize = 18;
 
-    private static readonly Vector2 s_Start = new(0, 5);
+    private static readonly Vector2 s_CameraStart = new(0, 5);
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
         base.OnEnter(procedureOwner);
         Log.Info("装修场景切换 RenovateInit");
-        EnterLevel(c_Nearest, c_Farthest);
+        EnterLevel(c_MinCameraSize, c_MaxCameraSize);
         FriendManager.Instance.C_FRIEND_LIST(OnFriendList);
     }
 
@@ -32,8 +32,8 @@ public sealed class ProcedureRenovate : ProcedureMap
             return;
         }
 
-        TakeDownTransition(() => OpenMainForm(MapDef.MainForm, c_Size));
+        CloseTransition(() => OpenMainForm(MapDef.MainForm, c_CameraSize));
         RenovateTileMgr.Instance.CreateMainPlanarGrid();
-        PlaceCamera(s_Start, MapDef.DefaultPortraitScale.X);
+        PlaceCamera(s_CameraStart, MapDef.DefaultPortraitScale.X);
     }
 }

@@ -15,18 +15,18 @@ public abstract class ProcedureRequestPackage : ProcedureBase
     {
         PackageConfigurationManager.Instance.Setm_PackageConfiguration(configuration);
         Log.Info($"m_PackageConfiguration.Version = {configuration.Version} time = {Time}");
-        DataFolder.Prefs.Set("CurrentVerSion", configuration.Version ?? "");
+        DataFolder.Preferences.Set("CurrentVerSion", configuration.Version ?? "");
     }
 
     protected static void ShowFetched(float progress, string description) =>
-        EntranceForm.SetProgress(progress, Texts.Say("资源加载中：{0}", $"{progress:P0}"));
+        EntranceForm.SetProgress(progress, Texts.Translate("资源加载中：{0}", $"{progress:P0}"));
 
     private void OnWebRequestSuccess(string text, string address)
     {
         if (PackageConfiguration.Parse(text, address) is not { UpdatePrefixUri: { } prefix } configuration)
         {
             Log.Error("Parse VersionInfo failure.");
-            TryAgainFrom(GetType());
+            RetryFrom(GetType());
             return;
         }
 
@@ -38,6 +38,6 @@ public abstract class ProcedureRequestPackage : ProcedureBase
     private void OnWebRequestFailure(string message)
     {
         Log.Warning($"Check version failure, error message is '{message}'.");
-        TryAgainFrom(GetType(), message);
+        RetryFrom(GetType(), message);
     }
 }

@@ -12,7 +12,7 @@ public sealed class ProcedureSplash : ProcedureBase
     {
         base.OnEnter(procedureOwner);
         Log.Info("--ProcedureSplash---OnEnter--------");
-        EntranceForm.SetProgress(0, Texts.Say("正在连接小岛..."));
+        EntranceForm.SetProgress(0, Texts.Translate("正在连接小岛..."));
         m_Server = GameEntry.BuiltinData.StartServer();
         // The player may be logged in to the channel already.
         b_CheckVer = GameEntry.QuickSDKMgr.loginSuccess;
@@ -38,7 +38,7 @@ public sealed class ProcedureSplash : ProcedureBase
             return;
         }
 
-        ChooseRoad();
+        ChooseNextProcedure();
     }
 
     protected override void OnLeave(Fsm<ProcedureComponent> procedureOwner, bool isShutdown)
@@ -47,7 +47,7 @@ public sealed class ProcedureSplash : ProcedureBase
         Log.Info("--ProcedureSplash---OnLeave--------");
     }
 
-    private void ChooseRoad()
+    private void ChooseNextProcedure()
     {
         if (GameEntry.Resource.EditorResourceMode)
         {

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The player is in a stage of a chapter.</summary>
 public sealed class ProcedureStageLevel : ProcedureMap
 {
-    private const float c_Nearest = 10;
-    private const float c_Farthest = 20;
+    private const float c_MinCameraSize = 10;
+    private const float c_MaxCameraSize = 20;
 
     private DRStageList? m_DRStageList;
 
@@ -35,9 +35,9 @@ public sealed class ProcedureStageLevel : ProcedureMap
 
     private void OnLoadedVisualMap()
     {
-        EnterLevel(c_Nearest, c_Farthest, StageTileMgr.Instance);
+        EnterLevel(c_MinCameraSize, c_MaxCameraSize, StageTileMgr.Instance);
         PlaceCamera(m_DRStageList!.DefaultCameraPos, m_DRStageList.DefaultCameraScale.X);
         Log.Info($"视界内地图加载完成 = {Time}");
-        TakeDownTransition(() => OpenMainForm(MapDef.MainForm, m_DRStageList.DefaultCameraScale.Y));
+        CloseTransition(() => OpenMainForm(MapDef.MainForm, m_DRStageList.DefaultCameraScale.Y));
     }
 }

@@ -85,7 +85,7 @@ public sealed class ProcedureUpdateResources : ProcedureBase
         }
 
         Log.Error("Update resources complete with errors.");
-        TryAgainFrom(typeof(ProcedureCheckVersion));
+        RetryFrom(typeof(ProcedureCheckVersion));
     }
 
     private void RefreshProgress()

@@ -26,6 +26,6 @@ public sealed class ProcedureUpdateVersion : ProcedureBase
     private void OnFailure(string address, string message)
     {
         Log.Warning($"Update version list from '{address}' failure, error message is '{message}'.");
-        TryAgainFrom(typeof(ProcedureCheckVersion));
+        RetryFrom(typeof(ProcedureCheckVersion));
     }
 }

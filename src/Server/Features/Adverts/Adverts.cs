@@ -10,24 +10,24 @@ namespace Vantry.Server;
 internal sealed class Adverts : Feature
 {
     private const string c_Placement = "5419135991235046";
-    private const int c_Seconds = 8;
+    private const int c_AdvertSeconds = 8;
 
     // For each player the time when the last advert is over.
-    private static readonly ConcurrentDictionary<int, int> s_Over = [];
+    private static readonly ConcurrentDictionary<int, int> s_AdvertEnds = [];
 
-    public Adverts() => Answers<C_GET_ADV_REWARD, S_GET_ADV_REWARD>(static (player, request) =>
+    public Adverts() => OnCommand<C_GET_ADV_REWARD, S_GET_ADV_REWARD>(static (player, request) =>
     {
         Refused.Unless(request.Type is AdvertPurpose.Journeys or AdvertPurpose.Draws, Refusal.Mismatch, $"No advert brings {request.Type}.");
         Refused.Unless(!IsTaken(player, request.Type), Refusal.Tomorrow, "There is nothing more today.");
-        Use(player);
-        player.Of<AdvertsData>().Gifts[request.Type] = player.Today;
+        ConsumeView(player);
+        player.Get<AdvertsData>().Gifts[request.Type] = player.Today;
         var reply = new S_GET_ADV_REWARD { Type = request.Type, Resource = new RESOURCE() };
         player.Give(request.Type == AdvertPurpose.Journeys ? RewardId.AdvertForJourney : RewardId.AdvertForDraws, 1, reply.Resource);
         return reply;
     });
 
     /// <summary>Called when a server starts, because its players may have the same numbers as those of the one before.</summary>
-    public static void Forget() => s_Over.Clear();
+    public static void Forget() => s_AdvertEnds.Clear();
 
     /// <summary>Shows the player an advert. Returns its length in seconds, or 0 if there is none for this placement.</summary>
     public static int Show(int userId, string placement)
@@ -37,25 +37,25 @@ internal sealed class Adverts : Feature
             return 0;
         }
 
-        s_Over[userId] = World.Now + c_Seconds;
-        return c_Seconds;
+        s_AdvertEnds[userId] = World.Now + c_AdvertSeconds;
+        return c_AdvertSeconds;
     }
 
     /// <summary>Takes an advert that the player has watched to its end as a price. Refuses if there is none.</summary>
-    public static void Use(Player player) => Refused.Unless(TryUse(player), Refusal.NotNow, "No advert was seen for this.");
+    public static void ConsumeView(Player player) => Refused.Unless(TryConsumeView(player), Refusal.NotNow, "No advert was seen for this.");
 
     /// <summary>Takes an advert as a price if the player has watched one. Returns false otherwise, for those who pay in another way.</summary>
-    public static bool TryUse(Player player)
+    public static bool TryConsumeView(Player player)
     {
         if (Rights.Has(player, RightsType.ExemptADs))
         {
             return true;
         }
 
-        var data = player.Of<AdvertsData>();
-        bool isSeen = s_Over.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.Patience >= over;
+        var data = player.Get<AdvertsData>();
+        bool isSeen = s_AdvertEnds.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.ClockTolerance >= over;
         data.Paid = isSeen ? over : data.Paid;
-        player.Did(Condition.Ads, count: isSeen ? 1 : 0);
+        player.ReportDeed(Condition.Ads, count: isSeen ? 1 : 0);
         return isSeen;
     }
 
@@ -63,5 +63,5 @@ internal sealed class Adverts : Feature
     public static IEnumerable<ADV_LIST> GiftsOf(Player player) =>
         ((int[])[AdvertPurpose.Journeys, AdvertPurpose.Draws]).Select(type => new ADV_LIST { Type = type, Status = IsTaken(player, type) ? 0u : 1 });
 
-    private static bool IsTaken(Player player, int type) => !player.IsOver(player.Of<AdvertsData>().Gifts.GetValueOrDefault(type));
+    private static bool IsTaken(Player player, int type) => !player.IsDayOver(player.Get<AdvertsData>().Gifts.GetValueOrDefault(type));
 }

@@ -7,27 +7,27 @@ internal sealed class Bag : Feature
 {
     public Bag()
     {
-        Tells<C_PACK_ITEM_LIST, S_PACK_ITEM_LIST>(static (player, _) => new S_PACK_ITEM_LIST
+        OnQuery<C_PACK_ITEM_LIST, S_PACK_ITEM_LIST>(static (player, _) => new S_PACK_ITEM_LIST
         {
-            PackItemCountMax = LimitOf(player), PackItemList = { player.Of<BagData>().Things.Select(Describe) }
+            PackItemCountMax = LimitOf(player), PackItemList = { player.Get<BagData>().Things.Select(Describe) }
         });
-        Answers<C_MAP_ITEM_ADD_PACK, S_MAP_ITEM_ADD_PACK>(PutIn, GameFunctionType.Backpack);
-        Answers<C_PACK_TACK_OUT, S_PACK_TACK_OUT>(TakeOut, GameFunctionType.Backpack);
-        Answers<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand, GameFunctionType.Backpack);
+        OnCommand<C_MAP_ITEM_ADD_PACK, S_MAP_ITEM_ADD_PACK>(PutIn, GameFunctionType.Backpack);
+        OnCommand<C_PACK_TACK_OUT, S_PACK_TACK_OUT>(TakeOut, GameFunctionType.Backpack);
+        OnCommand<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand, GameFunctionType.Backpack);
     }
 
     /// <summary>Items that the player can use: first those on the island, then those in the bag, then those that wait until the player is on the island.</summary>
-    public static IEnumerable<ITEM> AtHand(Player player) => OnIsland(player).Where(static item => item.Location == ItemLocation.OnLand)
-        .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
-        .Concat(OnIsland(player).Where(static item => item.Location == ItemLocation.Waiting));
+    public static IEnumerable<ITEM> UsableItems(Player player) => UsableIslandItems(player).Where(static item => item.Location == ItemLocation.OnLand)
+        .Concat(player.Get<BagData>().Things.Select(static packed => packed.Item))
+        .Concat(UsableIslandItems(player).Where(static item => item.Location == ItemLocation.Waiting));
 
     /// <summary>Items of the island that can be used from anywhere: those that aren't locked, and don't lie on grey land.</summary>
-    public static IEnumerable<ITEM> OnIsland(Player player) => player.Island.Items.Where(static item => item is { Location: ItemLocation.OnLand or ItemLocation.Waiting, Lock: not true });
+    public static IEnumerable<ITEM> UsableIslandItems(Player player) => player.Island.Items.Where(static item => item is { Location: ItemLocation.OnLand or ItemLocation.Waiting, Lock: not true });
 
     /// <summary>Uses up an item from the island or the bag.</summary>
     public static void Use(Player player, ITEM item)
     {
-        var things = player.Of<BagData>().Things;
+        var things = player.Get<BagData>().Things;
         if (things.FirstOrDefault(packed => packed.Item == item) is { } packed)
         {
             things.Remove(packed);
@@ -47,7 +47,7 @@ internal sealed class Bag : Feature
             return;
         }
 
-        ITEM[] things = [.. AtHand(player).Where(item => item.ConfigId == configId).Take(count)];
+        ITEM[] things = [.. UsableItems(player).Where(item => item.ConfigId == configId).Take(count)];
         Refused.Unless(things.Length == count, Refusal.NotEnough, $"There are too few of {configId}.");
         foreach (var item in things)
         {
@@ -56,27 +56,27 @@ internal sealed class Bag : Feature
         }
     }
 
-    public static bool IsFull(Player player) => player.Of<BagData>().Things.Count >= CapacityOf(player);
+    public static bool IsFull(Player player) => player.Get<BagData>().Things.Count >= CapacityOf(player);
 
     /// <summary>Puts an item into the bag. It must have been removed from its map.</summary>
     public static PackedData Pack(Player player, ITEM item)
     {
         Refused.Unless(!IsFull(player), Refusal.NotNow, "The bag is full.");
         var packed = new PackedData { Item = item, PackedAt = World.Now };
-        player.Of<BagData>().Things.Add(packed);
+        player.Get<BagData>().Things.Add(packed);
         return packed;
     }
 
     /// <summary>Takes an item out of the bag. Refuses if it isn't there.</summary>
     public static ITEM Unpack(Player player, string itemId)
     {
-        var things = player.Of<BagData>().Things;
+        var things = player.Get<BagData>().Things;
         var packed = things.FirstOrDefault(each => each.Item.ItemId == itemId) ?? throw new Refused(Refusal.Mismatch, $"'{itemId}' isn't in the bag.");
         things.Remove(packed);
         return packed.Item;
     }
 
-    private static int LimitOf(Player player) => BagRules.BaseOf(World.Tables, player.Of<BagData>().Expansions);
+    private static int LimitOf(Player player) => BagRules.BaseCapacity(World.Tables, player.Get<BagData>().Expansions);
 
     private static int CapacityOf(Player player) => BagRules.Capacity(LimitOf(player), player.Bonuses);
 
@@ -86,7 +86,7 @@ internal sealed class Bag : Feature
     private static S_MAP_ITEM_ADD_PACK PutIn(Player player, C_MAP_ITEM_ADD_PACK request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).CantStorage, Refusal.NotNow,
+        Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true } && !World.ItemDefOf(item.ConfigId).CantStorage, Refusal.NotNow,
             $"{item} can't be packed.");
         player.Island.Remove(item);
         // The item isn't reported as deleted, because the client shows how it moves into the bag.
@@ -96,7 +96,7 @@ internal sealed class Bag : Feature
     private static S_PACK_TACK_OUT TakeOut(Player player, C_PACK_TACK_OUT request)
     {
         var item = Unpack(player, request.ItemId);
-        player.Island.Return(item);
+        player.Island.AddWaiting(item);
         return new S_PACK_TACK_OUT { Resource = new RESOURCE { WaitPlaceItems = { item } } };
     }
 
@@ -106,7 +106,7 @@ internal sealed class Bag : Feature
         // In this reply the field holds the number of expansions, not the size of the bag.
         return new S_ADD_PACK_ITEM_COUNT
         {
-            PackItemCountMax = ++player.Of<BagData>().Expansions, PackExpand = player[CurrencyType.BagExpansionItem]
+            PackItemCountMax = ++player.Get<BagData>().Expansions, PackExpand = player[CurrencyType.BagExpansionItem]
         };
     }
 }

@@ -5,13 +5,13 @@ namespace Vantry.Server;
 /// <summary>Chests, from which the player gets either a chosen thing or a random one.</summary>
 internal sealed class Chests : Feature
 {
-    private const int c_Most = 1000;
+    private const int c_MaxChests = 1000;
 
     public Chests()
     {
-        Answers<C_USE_CURRENCY_OPTIONAL_CHEST, S_USE_CURRENCY_OPTIONAL_CHEST>(OpenOptionalChest);
-        Answers<C_USE_CURRENCY_RANDOM_CHEST, S_USE_CURRENCY_RANDOM_CHEST>(OpenRandomChests);
-        Answers<C_ITEM_CHEST, S_ITEM_CHEST>(OpenOnLand);
+        OnCommand<C_USE_CURRENCY_OPTIONAL_CHEST, S_USE_CURRENCY_OPTIONAL_CHEST>(OpenOptionalChest);
+        OnCommand<C_USE_CURRENCY_RANDOM_CHEST, S_USE_CURRENCY_RANDOM_CHEST>(OpenRandomChests);
+        OnCommand<C_ITEM_CHEST, S_ITEM_CHEST>(OpenOnLand);
     }
 
     private static S_USE_CURRENCY_OPTIONAL_CHEST OpenOptionalChest(Player player, C_USE_CURRENCY_OPTIONAL_CHEST request)
@@ -40,7 +40,7 @@ internal sealed class Chests : Feature
     private static S_ITEM_CHEST OpenOnLand(Player player, C_ITEM_CHEST request)
     {
         var item = player.Island.Get(request.ItemId);
-        var row = World.ItemOf(item.ConfigId);
+        var row = World.ItemDefOf(item.ConfigId);
         var chest = row.TreasureChestInfo ?? throw new Refused(Refusal.Mismatch, $"{item} is no chest.");
         Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be opened.");
         // From a chest without a choice the player gets everything.
@@ -50,7 +50,7 @@ internal sealed class Chests : Feature
         var reply = new S_ITEM_CHEST { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
         if (row.IsAdChest || isOptional && chest.OpenType == ChestOpening.ForAdvert)
         {
-            Adverts.Use(player);
+            Adverts.ConsumeView(player);
         }
         else if (!isOptional || chest.OpenType == ChestOpening.ForDiamonds)
         {
@@ -63,14 +63,14 @@ internal sealed class Chests : Feature
             player.Give(reward.ConfigId, reward.Num, reply.Resource);
         }
 
-        player.Did(Condition.Use, row.ID);
+        player.ReportDeed(Condition.Use, row.ID);
         return reply;
     }
 
     private static List<(int Id, int Count, int Weight)> Open(Player player, int currencyId, int count, Categories kind, RESOURCE resource)
     {
         var row = World.Tables.DTItemCurrencyDef.GetOrDefault(currencyId);
-        Refused.Unless(count is > 0 and <= c_Most && row?.Categories.Contains(kind) == true, Refusal.Mismatch, $"{currencyId} isn't such a chest.");
+        Refused.Unless(count is > 0 and <= c_MaxChests && row?.Categories.Contains(kind) == true, Refusal.Mismatch, $"{currencyId} isn't such a chest.");
         player.Pay((CurrencyType)currencyId, count, resource);
         // Each entry has the id of a thing, its number, and its weight.
         return [.. row!.CustomParameter.Split('|').Select(static text => text.Split(',').Select(static number =>

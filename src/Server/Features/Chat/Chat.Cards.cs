@@ -11,27 +11,27 @@ internal sealed partial class Chat
     public static Func<Player, (ChatData_SocialTradeShare_ItemData[] Goods, int Start, int End)?> StallOf { get; set; } = static _ => null;
 
     /// <summary>Marks the player's card for a carriage as done when the carriage is full.</summary>
-    public static void OnLoaded(Player player, int orderId, int carriage) => ChangeOwn<ChatData_HomeOrderHelp>(player, ClubMessageType.HomeOrderHelp,
+    public static void CompleteCarriageCard(Player player, int orderId, int carriage) => ChangeOwn<ChatData_HomeOrderHelp>(player, ClubMessageType.HomeOrderHelp,
         (card, _) => card.status == HelpStatus.Open && card.orderId == orderId && card.prodId == carriage ? card with { status = HelpStatus.Done } : null);
 
     /// <summary>Adds a helper to the player's card for today that asks for watering the tree.</summary>
-    public static void OnWatered(Player owner, Player who) => ChangeOwn<ChatData_WaterHelp>(owner, ClubMessageType.WaterHelp, (card, said) =>
-        World.DayOf(said.Time) != World.DayOf(Neighbours.Time) ? null : card with
+    public static void UpdateWateringCard(Player owner, Player who) => ChangeOwn<ChatData_WaterHelp>(owner, ClubMessageType.WaterHelp, (card, said) =>
+        World.DayOf(said.Time) != World.DayOf(Neighbours.ActionTime) ? null : card with
         {
             installedNum = card.installedNum + 1, status = card.installedNum + 1 >= card.quantity ? HelpStatus.Done : HelpStatus.Open,
             watered = card.watered.Any(each => each.wateredUserId == who.UserId) ? card.watered : [.. card.watered, new ChatData_WaterUser(who.UserId, "")]
         });
 
     /// <summary>Whether one can ask the other for help: they are friends, or in the same club.</summary>
-    public static bool CanAsk(Player who, Player other) => Friends.Are(who, other.UserId) || Clubs.Of(who) is { } club && Clubs.Find(club, other.UserId) != null;
+    public static bool CanAsk(Player who, Player other) => Friends.AreFriends(who, other.UserId) || Clubs.Of(who) is { } club && Clubs.Find(club, other.UserId) != null;
 
-    private static void AnswerCards()
+    private static void AddCardHandlers()
     {
-        Describes(static (player, info) => info.TodayApplyItemHelpCount = AskedToday(player));
-        Answers<C_CHAT_HELP, S_CHAT_HELP>(AskForHelp);
-        Answers<C_CHAT_HELP_ITEM_LADING, S_CHAT_HELP_ITEM_LADING>(HelpOut);
-        Answers<C_SHARE_ACTIVITY_SOCIAL_MERCHANT, S_SHARE_ACTIVITY_SOCIAL_MERCHANT>(ShareStall);
-        Neighbours.Do(static temper => temper.Asks, Ask);
+        OnLogin(static (player, info) => info.TodayApplyItemHelpCount = AskedToday(player));
+        OnCommand<C_CHAT_HELP, S_CHAT_HELP>(AskForHelp);
+        OnCommand<C_CHAT_HELP_ITEM_LADING, S_CHAT_HELP_ITEM_LADING>(HelpOut);
+        OnCommand<C_SHARE_ACTIVITY_SOCIAL_MERCHANT, S_SHARE_ACTIVITY_SOCIAL_MERCHANT>(ShareStall);
+        Neighbours.AddHabit(static temper => temper.Asks, LetNeighbourAsk);
     }
 
     private static S_CHAT_HELP AskForHelp(Player player, C_CHAT_HELP request)
@@ -39,8 +39,8 @@ internal sealed partial class Chat
         int id = PlaceFor(player, request.Type, request.FriendUserId);
         var (type, card, quantity) = request.ApplyType switch
         {
-            ChatRules.Things => Things(player, request.ItemId),
-            ChatRules.Carriage => Carriage(player, request),
+            ChatRules.Things => CreateItemCard(player, request.ItemId),
+            ChatRules.Carriage => CreateCarriageCard(player, request),
             ChatRules.Water when Conditions.IsOpen(player, GameFunctionType.FriendTree) => (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 1),
             _ => throw new Refused(Refusal.Condition, "Nobody can be asked for that.")
         };
@@ -59,11 +59,11 @@ internal sealed partial class Chat
     private static S_CHAT_HELP_ITEM_LADING HelpOut(Player player, C_CHAT_HELP_ITEM_LADING request)
     {
         // The request may name another chat than the one with the card. Any chat that the player can see is allowed.
-        var (chat, id) = HeardBy(player).FirstOrDefault(place => CardIn(player, place.Chat, place.Id, request.IndexKey) != null);
+        var (chat, id) = ChatsOf(player).FirstOrDefault(place => CardIn(player, place.Chat, place.Id, request.IndexKey) != null);
         Refused.Unless(chat != 0, Refusal.NotNow, "There is no such card.");
         return new S_CHAT_HELP_ITEM_LADING
         {
-            IndexKey = request.IndexKey, Type = request.Type, FriendUserId = request.FriendUserId, Resource = Give(player, player, chat, id, request.IndexKey)
+            IndexKey = request.IndexKey, Type = request.Type, FriendUserId = request.FriendUserId, Resource = DonateItems(player, player, chat, id, request.IndexKey)
         };
     }
 
@@ -88,30 +88,30 @@ internal sealed partial class Chat
         return ClubOf(player).Id;
     }
 
-    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && !player.IsOver(data.Day) ? data.Asked : 0;
+    private static int AskedToday(Player player) => player.Get<ChatterData>() is var data && !player.IsDayOver(data.Day) ? data.Asked : 0;
 
-    private static (ClubMessageType Type, string Card, int Quantity) Things(Player player, int item)
+    private static (ClubMessageType Type, string Card, int Quantity) CreateItemCard(Player player, int item)
     {
         int asked = AskedToday(player);
         Refused.Unless(Conditions.IsOpen(player, GameFunctionType.OperateMap), Refusal.Condition, "There is no street yet.");
         Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refusal.Tomorrow, "That was enough asking for today.");
         Refused.Unless(Production.FormulasOf(player).Contains(item), Refusal.Condition, $"The player can't make {item} yet.");
-        var data = player.Of<ChatterData>();
-        data.Day = player.IsOver(data.Day) ? player.Today : data.Day;
+        var data = player.Get<ChatterData>();
+        data.Day = player.IsDayOver(data.Day) ? player.Today : data.Day;
         data.Asked = asked + 1;
-        return Things(item);
+        return CreateItemCard(item);
     }
 
-    private static (ClubMessageType Type, string Card, int Quantity) Things(int item)
+    private static (ClubMessageType Type, string Card, int Quantity) CreateItemCard(int item)
     {
         var row = World.Tables.DTHomeItemDef.GetOrDefault(item);
         Refused.Unless(ChatRules.CanBeAsked(row), Refusal.Mismatch, $"Nobody can be asked for {item}.");
         return (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = item, quantity = row!.ApplyNum[1] }), row.ApplyNum[1]);
     }
 
-    private static (ClubMessageType Type, string Card, int Quantity) Carriage(Player player, C_CHAT_HELP request)
+    private static (ClubMessageType Type, string Card, int Quantity) CreateCarriageCard(Player player, C_CHAT_HELP request)
     {
-        var carriage = Trains.CalledFor(player, request.BuildItemId, request.OrderId, request.ProdId);
+        var carriage = Trains.RequireHelpCarriage(player, request.BuildItemId, request.OrderId, request.ProdId);
         return (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp
         {
             buildItemId = request.BuildItemId, orderId = request.OrderId, prodId = request.ProdId, quantity = carriage.Quantity, itemId = carriage.ItemId
@@ -122,11 +122,11 @@ internal sealed partial class Chat
     private static string Post(Player player, Player who, int chat, int id, ClubMessageType type, string card, string from = "", string to = "")
     {
         string key = $"{who.UserId}-{who.NewId()}";
-        Say(player, chat, id, new ChatLineData
+        AddLine(player, chat, id, new ChatLineData
         {
             Said = new CHAT_MESSAGE { Type = (int)type, Message = key, Message2 = card, Message3 = from, Message4 = to, Time = World.Now, UserId = who.UserId }
         });
-        ExpectHelp(player, who, chat, id, type, key);
+        ScheduleHelp(player, who, chat, id, type, key);
         return key;
     }
 
@@ -157,7 +157,7 @@ internal sealed partial class Chat
     // Changes all cards of one type that the player has posted. If the function returns null, a card stays as it is.
     private static void ChangeOwn<T>(Player player, ClubMessageType type, Func<T, CHAT_MESSAGE, T?> change) where T : class
     {
-        foreach (var (chat, id) in HeardBy(player))
+        foreach (var (chat, id) in ChatsOf(player))
         {
             foreach (var said in (Find(player, chat, id)?.Lines ?? []).Select(static line => line.Said).Where(said => said.UserId == player.UserId && said.Type == (int)type).ToArray())
             {
@@ -170,24 +170,24 @@ internal sealed partial class Chat
     }
 
     /// <param name="player">A player who can see the chat. <paramref name="giver"/> is the one who helps.</param>
-    private static RESOURCE Give(Player player, Player giver, int chat, int id, string key)
+    private static RESOURCE DonateItems(Player player, Player giver, int chat, int id, string key)
     {
         var said = CardIn(player, chat, id, key)?.Said;
         // Both friends have a copy of the card. If one has blocked the other, only one copy would change.
-        Refused.Unless(chat != ChatRules.Friend || Friends.Talk(player, player.People.See(id)), Refusal.Parted, "They don't talk to each other.");
+        Refused.Unless(chat != ChatRules.Friend || Friends.CanTalk(player, player.People.Peek(id)), Refusal.Parted, "They don't talk to each other.");
         var card = said?.Type == (int)ClubMessageType.ItemHelp ? ChatCards.Read<ChatData_ItemHelp>(said.Message2) : null;
         Refused.Unless(card is { status: HelpStatus.Open } && IsFresh(said!) && said!.UserId != giver.UserId
             && card.donation.All(each => each.donationUserId != giver.UserId), Refusal.NotNow, "Nobody needs that any more.");
         int count = Math.Min(World.Tables.DTHomeItemDef.GetOrDefault(card!.itemId)?.ApplyNum[0] ?? 0, card.quantity - card.installedNum);
         Refused.Unless(count > 0, Refusal.Mismatch, $"Nobody gives {card.itemId}.");
         var resource = new RESOURCE();
-        if (!Neighbours.Are(giver.UserId))
+        if (!Neighbours.Contains(giver.UserId))
         {
             giver.Pay(card.itemId, count, resource);
             giver.Give(c_Ribbon, count, resource);
         }
 
-        if (!Neighbours.Are(said!.UserId))
+        if (!Neighbours.Contains(said!.UserId))
         {
             var asker = player.People[said.UserId];
             var gain = new RESOURCE();
@@ -201,19 +201,19 @@ internal sealed partial class Chat
         {
             installedNum = now, status = isFull ? HelpStatus.Done : HelpStatus.Open, donation = [.. card.donation, new ChatData_HelpUser(giver.UserId, "")]
         });
-        if (chat == ChatRules.Club && Neighbours.Are(giver.UserId))
+        if (chat == ChatRules.Club && Neighbours.Contains(giver.UserId))
         {
-            Comment(Clubs.Find(player, id), player, "Helped", said.UserId, 0, giver.UserId);
+            LetNeighbourComment(Clubs.Find(player, id), player, "Helped", said.UserId, 0, giver.UserId);
         }
-        else if (chat == ChatRules.Club && isFull && Neighbours.Are(said.UserId))
+        else if (chat == ChatRules.Club && isFull && Neighbours.Contains(said.UserId))
         {
-            Comment(Clubs.Find(player, id), player, "Thanks", giver.UserId, 0, said.UserId);
+            LetNeighbourComment(Clubs.Find(player, id), player, "Thanks", giver.UserId, 0, said.UserId);
         }
 
         return resource;
     }
 
-    private static bool IsFresh(CHAT_MESSAGE card) => ChatCards.IsFresh(World.Past(card.Time), Neighbours.Time);
+    private static bool IsFresh(CHAT_MESSAGE card) => ChatCards.IsFresh(World.CapAtNow(card.Time), Neighbours.ActionTime);
 
     // Adds the names of those who have helped, in the reader's language.
     private static string ShowCard(CHAT_MESSAGE said, Player to)
@@ -222,8 +222,8 @@ internal sealed partial class Chat
         {
             return ChatCards.Write(card with
             {
-                status = card.status == HelpStatus.Open && !IsFresh(said) ? HelpStatus.Over : card.status,
-                donation = [.. card.donation.Select(each => each with { donationNickName = Cards.NameOf(to.People[each.donationUserId], to) })]
+                status = card.status == HelpStatus.Open && !IsFresh(said) ? HelpStatus.Expired : card.status,
+                donation = [.. card.donation.Select(each => each with { donationNickName = PublicProfile.NameOf(to.People[each.donationUserId], to) })]
             });
         }
 
@@ -231,7 +231,7 @@ internal sealed partial class Chat
         {
             return ChatCards.Write(tree with
             {
-                watered = [.. tree.watered.Select(each => each with { wateredNickName = Cards.NameOf(to.People[each.wateredUserId], to) })]
+                watered = [.. tree.watered.Select(each => each with { wateredNickName = PublicProfile.NameOf(to.People[each.wateredUserId], to) })]
             });
         }
 
@@ -239,21 +239,21 @@ internal sealed partial class Chat
     }
 
     // A neighbour asks for something: friends in their own chat, others in the club's.
-    private static void Ask(Player neighbour, Player player)
+    private static void LetNeighbourAsk(Player neighbour, Player player)
     {
         var needs = Neighbours.RowOf(neighbour.UserId).Needs;
         var club = Clubs.Of(neighbour);
-        var (chat, id) = Friends.Are(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId) ? (ChatRules.Friend, neighbour.UserId)
+        var (chat, id) = Friends.AreFriends(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId) ? (ChatRules.Friend, neighbour.UserId)
             : club != null && club == Clubs.Of(player) ? (ChatRules.Club, club.Id) : default;
         Refused.Unless(chat != 0 && needs.Count > 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap), Refusal.NotNow, "There is nobody to ask, or nothing.");
         Refused.Unless(Find(player, chat, id)?.Lines.Any(line => line.Said.UserId == neighbour.UserId && line.Said.Type == (int)ClubMessageType.ItemHelp && IsFresh(line.Said)) != true,
             Refusal.Busy, "One thing at a time.");
         // Something that the player can make, and that the neighbour needs, if there is any such thing.
-        int[] made = [.. Wishes.MadeBy(player).Where(static id => ChatRules.CanBeAsked(World.Tables.DTHomeItemDef.GetOrDefault(id))).Order()];
+        int[] made = [.. OrderGenerator.ProducibleItems(player).Where(static id => ChatRules.CanBeAsked(World.Tables.DTHomeItemDef.GetOrDefault(id))).Order()];
         int[] wanted = [.. made.Intersect(needs)];
         wanted = wanted.Length > 0 ? wanted : made;
         Refused.Unless(wanted.Length > 0, Refusal.NotNow, "The player can't make anything yet.");
-        var (type, card, _) = Things(wanted[Neighbours.Dice(neighbour.UserId, World.Now).Next(wanted.Length)]);
+        var (type, card, _) = CreateItemCard(wanted[Neighbours.SeededRandom(neighbour.UserId, World.Now).Next(wanted.Length)]);
         Post(player, neighbour, chat, id, type, card);
     }
 }

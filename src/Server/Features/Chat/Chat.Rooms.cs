@@ -10,36 +10,36 @@ internal sealed partial class Chat
     /// <summary>A copy of a chat, and the players who read it.</summary>
     private readonly record struct Place(ChatRoomData Room, Player[] Readers);
 
-    private static int ChannelOf(Player player) => Math.Clamp(player.Of<ChatterData>().Channel, 1, Numbers.WorldChannels);
+    private static int ChannelOf(Player player) => Math.Clamp(player.Get<ChatterData>().Channel, 1, Numbers.WorldChannels);
 
     private static ChatRoomData? Find(Player player, int chat, int id) =>
-        chat == ChatRules.Club ? player.People.Club(id).Of<ChatRoomData>() : RoomsOf(player, chat).GetValueOrDefault(id);
+        chat == ChatRules.Club ? player.People.Club(id).Get<ChatRoomData>() : RoomsOf(player, chat).GetValueOrDefault(id);
 
     private static ChatRoomData RoomOf(Player player, int chat, int id) => Find(player, chat, id) ?? (RoomsOf(player, chat)[id] = new ChatRoomData());
 
     private static MapField<int, ChatRoomData> RoomsOf(Player player, int chat) =>
-        chat == ChatRules.Friend ? player.Of<ChatterData>().Friends : player.People.Town.Of<ChatsData>().Rooms;
+        chat == ChatRules.Friend ? player.Get<ChatterData>().Friends : player.People.Town.Get<ChatsData>().Rooms;
 
     /// <param name="id">The number of the channel, the club, or the friend.</param>
     private static Place[] PlacesOf(Player player, int chat, int id) => chat switch
     {
         // Each of two friends has a copy of their chat, except neighbours, and players who have blocked the other.
         ChatRules.Friend => [.. new (Player One, Player Other)[] { (player, player.People[id]), (player.People[id], player) }
-            .Where(static pair => !Neighbours.Are(pair.One.UserId) && !Friends.IsBlocked(pair.One, pair.Other.UserId))
+            .Where(static pair => !Neighbours.Contains(pair.One.UserId) && !Friends.IsBlocked(pair.One, pair.Other.UserId))
             .Select(static pair => new Place(RoomOf(pair.One, ChatRules.Friend, pair.Other.UserId), [pair.One]))],
         ChatRules.Club => [new Place(RoomOf(player, chat, id), [.. Clubs.PlayersOf(Clubs.Find(player, id), player)])],
-        _ => [new Place(RoomOf(player, chat, id), [.. player.People.Connected.Select(player.People.See)
+        _ => [new Place(RoomOf(player, chat, id), [.. player.People.ConnectedIds.Select(player.People.Peek)
             .Where(each => ChannelOf(each) == id && Conditions.IsOpen(each, GameFunctionType.WorldChat))])]
     };
 
     /// <summary>Deletes the chat of two players who aren't friends any more.</summary>
-    public static void Part(Player player, Player other)
+    public static void DeleteFriendChat(Player player, Player other)
     {
-        player.Of<ChatterData>().Friends.Remove(other.UserId);
-        other.Of<ChatterData>().Friends.Remove(player.UserId);
+        player.Get<ChatterData>().Friends.Remove(other.UserId);
+        other.Get<ChatterData>().Friends.Remove(player.UserId);
     }
 
-    private static void Say(Player player, int chat, int id, ChatLineData line)
+    private static void AddLine(Player player, int chat, int id, ChatLineData line)
     {
         foreach (var (room, readers) in PlacesOf(player, chat, id))
         {
@@ -57,10 +57,10 @@ internal sealed partial class Chat
             }
 
             // Older messages aren't sent as new ones. Players find them in the chat's history.
-            foreach (var reader in readers.Where(reader => line.Said.Time > World.Now - c_JustNow && !Friends.IsBlocked(reader, line.Said.UserId)))
+            foreach (var reader in readers.Where(reader => line.Said.Time > World.Now - c_RecentSeconds && !Friends.IsBlocked(reader, line.Said.UserId)))
             {
                 // The message must arrive before the answer, because the answer may contain it too, and the client would show it twice.
-                reader.News.Add(Tell(line, chat, reader, reader == player ? id : player.UserId));
+                reader.PushesBeforeReply.Add(Tell(line, chat, reader, reader == player ? id : player.UserId));
             }
         }
     }
@@ -71,7 +71,7 @@ internal sealed partial class Chat
         ChatRules.Club => new S_CLUB_CHAT_PUSH { Message = Show(line, to) },
         _ => new S_FRIEND_CHAT_PUSH
         {
-            UserId = friend, Message = Show(line, to), FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People.See(friend), to)
+            UserId = friend, Message = Show(line, to), FriendUserInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), to.People.Peek(friend), to)
         }
     };
 
@@ -84,7 +84,7 @@ internal sealed partial class Chat
         return lines.Select(line => Show(line, player, senders[line.Said.UserId]));
     }
 
-    private static CHAT_MESSAGE SenderOf(int who, Player to) => who > 0 ? Cards.Fill(new CHAT_MESSAGE(), to.People.See(who), to) : new CHAT_MESSAGE();
+    private static CHAT_MESSAGE SenderOf(int who, Player to) => who > 0 ? PublicProfile.Fill(new CHAT_MESSAGE(), to.People.Peek(who), to) : new CHAT_MESSAGE();
 
     private static CHAT_MESSAGE Show(ChatLineData line, Player to, CHAT_MESSAGE? sender = null)
     {
@@ -92,24 +92,24 @@ internal sealed partial class Chat
         said.MergeFrom(sender ?? SenderOf(said.UserId, to));
         if (line.Term != "")
         {
-            said.Message = to.Say(line.Term, line.Whom > 0 ? Cards.NameOf(to.People.See(line.Whom), to) : NameOf(line.Thing, to), line.Number);
+            said.Message = to.Text(line.Term, line.Whom > 0 ? PublicProfile.NameOf(to.People.Peek(line.Whom), to) : NameOf(line.Thing, to), line.Number);
         }
         else if (line.Who > 0)
         {
-            said.Message = Cards.NameOf(to.People.See(line.Who), to);
+            said.Message = PublicProfile.NameOf(to.People.Peek(line.Who), to);
         }
 
         if (line.Whom > 0 && line.Term == "")
         {
-            said.Message2 = Cards.NameOf(to.People.See(line.Whom), to);
+            said.Message2 = PublicProfile.NameOf(to.People.Peek(line.Whom), to);
         }
 
         if (said.Type == (int)ClubMessageType.ClubInvide)
         {
             // Older versions took some invitations for cards, and wrote something else there.
-            var club = int.TryParse(said.Message2, CultureInfo.InvariantCulture, out int id) ? Clubs.See(to, id) : null;
+            var club = int.TryParse(said.Message2, CultureInfo.InvariantCulture, out int id) ? Clubs.Peek(to, id) : null;
             said.Message2 = $"{club?.Id ?? 0}";
-            said.Message = (club == null ? "" : to.Say(c_Invitation, Clubs.NameOf(club, to))) + said.Message;
+            said.Message = (club == null ? "" : to.Text(c_Invitation, Clubs.NameOf(club, to))) + said.Message;
         }
 
         said.Message2 = ShowCard(said, to);
@@ -117,5 +117,5 @@ internal sealed partial class Chat
     }
 
     private static string NameOf(int thing, Player to) =>
-        (World.Tables.DTItemDef.GetOrDefault(thing)?.KeyName ?? World.Tables.DTHomeItemDef.GetOrDefault(thing)?.KeyName) is { } name ? to.Say(name) : "";
+        (World.Tables.DTItemDef.GetOrDefault(thing)?.KeyName ?? World.Tables.DTHomeItemDef.GetOrDefault(thing)?.KeyName) is { } name ? to.Text(name) : "";
 }

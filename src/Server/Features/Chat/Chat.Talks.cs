@@ -5,26 +5,26 @@ namespace Vantry.Server;
 // What neighbours say in chats. They talk to each other, answer players, and help them. If asked, they say that no person plays them.
 internal sealed partial class Chat
 {
-    private const string c_Honest = "Real";
-    private const string c_Serious = "Serious";
-    private const string c_Lines = "Clubs/Lines/";
-    private const int c_AtFirst = 2 * World.Hour;
-    private const int c_Missed = 1800;
-    private const int c_JustNow = 60;
-    private const int c_Longest = 600;
-    private const int c_MostSoon = 300;
-    private const float c_OwnWords = 0.2f;
-    private const float c_Invites = 0.08f;
+    private const string c_RealPersonTopic = "Real";
+    private const string c_SeriousTopic = "Serious";
+    private const string c_ClubLinePrefix = "Clubs/Lines/";
+    private const int c_InitialHistorySeconds = 2 * World.Hour;
+    private const int c_MissedHistorySeconds = 1800;
+    private const int c_RecentSeconds = 60;
+    private const int c_MaxWaitSeconds = 600;
+    private const int c_MaxPendingLines = 300;
+    private const float c_OwnReplyChance = 0.2f;
+    private const float c_InvitationChance = 0.08f;
 
     /// <summary>Lets a neighbour say something to a friend.</summary>
     /// <param name="occasion">Hello, Thanks, Gift or Visit, as in the texts of the neighbours.</param>
-    public static void Remark(Player player, int neighbour, string occasion)
+    public static void LetNeighbourSay(Player player, int neighbour, string occasion)
     {
         string term = $"Neighbours/{neighbour}/{occasion}";
-        if (Neighbours.Are(neighbour) && !Neighbours.Are(player.UserId) && !Friends.IsBlocked(player, neighbour)
+        if (Neighbours.Contains(neighbour) && !Neighbours.Contains(player.UserId) && !Friends.IsBlocked(player, neighbour)
             && (Find(player, ChatRules.Friend, neighbour) is not { } room || room.Lines.Concat(room.Soon).LastOrDefault()?.Term != term))
         {
-            Later(player, ChatRules.Friend, neighbour, neighbour, term);
+            ScheduleText(player, ChatRules.Friend, neighbour, neighbour, term);
         }
     }
 
@@ -32,30 +32,30 @@ internal sealed partial class Chat
     /// <param name="occasion">Welcome, Task and so on, as in the texts of the clubs.</param>
     /// <param name="about">The person whom the text names.</param>
     /// <param name="who">The neighbour who says it; 0 for any who is awake.</param>
-    public static void Comment(ClubData club, Player player, string occasion, int about = 0, int number = 0, int who = 0)
+    public static void LetNeighbourComment(ClubData club, Player player, string occasion, int about = 0, int number = 0, int who = 0)
     {
         Player[] players = [.. Clubs.PlayersOf(club, player).Select(each => player.People[each.UserId])];
-        int[] up = [.. club.Members.Select(static member => member.UserId).Where(id => Neighbours.Are(id) && id != about && Neighbours.IsUp(id, World.Now))];
+        int[] up = [.. club.Members.Select(static member => member.UserId).Where(id => Neighbours.Contains(id) && id != about && Neighbours.IsOnline(id, World.Now))];
         var room = RoomOf(player, ChatRules.Club, club.Id);
-        var dice = Neighbours.Dice(club.Id, World.Now);
+        var dice = Neighbours.SeededRandom(club.Id, World.Now);
         // No comment is added while another one is waiting.
-        if (players.Length == 0 || up.Length == 0 || who > 0 && !up.Contains(who) || room.Soon.Any(static line => line.Term.StartsWith(c_Lines, StringComparison.Ordinal)))
+        if (players.Length == 0 || up.Length == 0 || who > 0 && !up.Contains(who) || room.Soon.Any(static line => line.Term.StartsWith(c_ClubLinePrefix, StringComparison.Ordinal)))
         {
             return;
         }
 
         who = who > 0 ? who : up[dice.Next(up.Length)];
-        Later(player, ChatRules.Club, club.Id, who, Another(room, c_Lines + occasion, dice));
+        ScheduleText(player, ChatRules.Club, club.Id, who, PickText(room, c_ClubLinePrefix + occasion, dice));
         var line = room.Soon[^1];
         line.Whom = about;
         line.Number = number;
-        foreach (var each in players.Select(static each => each.Of<ChatterData>()))
+        foreach (var each in players.Select(static each => each.Get<ChatterData>()))
         {
             each.Next = Math.Min(each.Next, line.Said.Time);
         }
     }
 
-    private static IEnumerable<(int Chat, int Id)> HeardBy(Player player)
+    private static IEnumerable<(int Chat, int Id)> ChatsOf(Player player)
     {
         if (Conditions.IsOpen(player, GameFunctionType.WorldChat))
         {
@@ -67,7 +67,7 @@ internal sealed partial class Chat
             yield return (ChatRules.Club, club.Id);
         }
 
-        foreach (int friend in player.Of<ChatterData>().Friends.Keys)
+        foreach (int friend in player.Get<ChatterData>().Friends.Keys)
         {
             yield return (ChatRules.Friend, friend);
         }
@@ -76,36 +76,36 @@ internal sealed partial class Chat
     // Each player's data has the time of the next message, so that most requests don't have to read the chats in the town.
     private static int NextLine(Player player)
     {
-        int next = player.Of<ChatterData>().Next;
+        int next = player.Get<ChatterData>().Next;
         return !Conditions.IsOpen(player, GameFunctionType.WorldChat) && !Conditions.IsOpen(player, GameFunctionType.Friends) ? 0
-            : next > World.Now + c_Longest ? 1 : Math.Max(1, next);
+            : next > World.Now + c_MaxWaitSeconds ? 1 : Math.Max(1, next);
     }
 
     // If the clock was set back, neighbours don't wait for the old time.
     private static int TalkAt(ChatRoomData room) => room.TalkAt > World.Now + World.Day ? 0 : room.TalkAt;
 
-    private static void Soon(Player player, int chat, int id, ChatLineData line)
+    private static void ScheduleLine(Player player, int chat, int id, ChatLineData line)
     {
         var soon = RoomOf(player, chat, id).Soon;
         soon.Add(line);
         // While neighbours sleep, much can be said to them.
-        while (soon.Count > c_MostSoon)
+        while (soon.Count > c_MaxPendingLines)
         {
             soon.RemoveAt(0);
         }
 
-        var data = player.Of<ChatterData>();
+        var data = player.Get<ChatterData>();
         data.Next = Math.Min(data.Next, line.Said.Time);
     }
 
-    private static void Live(Player player)
+    private static void SimulateChats(Player player)
     {
-        foreach (var (chat, id) in HeardBy(player).ToArray())
+        foreach (var (chat, id) in ChatsOf(player).ToArray())
         {
             var room = RoomOf(player, chat, id);
             if (chat != ChatRules.Friend)
             {
-                Talk(player, room, chat, id);
+                ScheduleTalks(player, room, chat, id);
             }
 
             foreach (var line in room.Soon.Where(static line => line.Said.Time <= World.Now).OrderBy(static line => line.Said.Time).ToArray())
@@ -113,7 +113,7 @@ internal sealed partial class Chat
                 room.Soon.Remove(line);
                 if (line.Term != "")
                 {
-                    Say(player, chat, id, line);
+                    AddLine(player, chat, id, line);
                 }
                 else
                 {
@@ -122,21 +122,21 @@ internal sealed partial class Chat
             }
         }
 
-        player.Of<ChatterData>().Next = HeardBy(player).Select(place => (place.Chat, Room: RoomOf(player, place.Chat, place.Id)))
+        player.Get<ChatterData>().Next = ChatsOf(player).Select(place => (place.Chat, Room: RoomOf(player, place.Chat, place.Id)))
             .SelectMany(static place => place.Room.Soon.Select(static line => line.Said.Time).Append(place.Chat == ChatRules.Friend ? int.MaxValue : place.Room.TalkAt))
-            .Append(World.Now + c_Longest).Min();
+            .Append(World.Now + c_MaxWaitSeconds).Min();
     }
 
     // A new chat begins with some older conversations. Later, only a little is added for the time when no player was there.
-    private static void Talk(Player player, ChatRoomData room, int chat, int id)
+    private static void ScheduleTalks(Player player, ChatRoomData room, int chat, int id)
     {
         int at = TalkAt(room);
-        room.TalkAt = at == 0 ? World.Now - (chat == ChatRules.Club ? World.Day : c_AtFirst) : Math.Max(at, World.Now - c_Missed);
+        room.TalkAt = at == 0 ? World.Now - (chat == ChatRules.Club ? World.Day : c_InitialHistorySeconds) : Math.Max(at, World.Now - c_MissedHistorySeconds);
         while (room.TalkAt <= World.Now)
         {
             int time = room.TalkAt;
-            var dice = Neighbours.Dice(id, time);
-            if (chat == ChatRules.World && dice.NextSingle() < c_Invites && Inviting(player, time) is { } club)
+            var dice = Neighbours.SeededRandom(id, time);
+            if (chat == ChatRules.World && dice.NextSingle() < c_InvitationChance && Inviting(player, time) is { } club)
             {
                 room.Soon.Add(new ChatLineData
                 {
@@ -164,8 +164,8 @@ internal sealed partial class Chat
     }
 
     // A neighbours' club that players can join at once.
-    private static ClubData? Inviting(Player player, int time) => Clubs.All(player).FirstOrDefault(club => club.Joining == ClubRules.AtOnce && club.Words == null
-        && club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit && Neighbours.Are(club.Members[0].UserId) && Neighbours.IsUp(club.Members[0].UserId, time));
+    private static ClubData? Inviting(Player player, int time) => Clubs.All(player).FirstOrDefault(club => club.Joining == ClubRules.JoinAtOnce && club.Words == null
+        && club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit && Neighbours.Contains(club.Members[0].UserId) && Neighbours.IsOnline(club.Members[0].UserId, time));
 
     private static TalkRow? Choose(Player player, ChatRoomData room, int club, int time, Random dice)
     {
@@ -174,7 +174,7 @@ internal sealed partial class Chat
         int Since(int talk) => room.Talks.TryGetValue(talk, out int at) ? time - at : int.MaxValue;
         // Continuations of an earlier conversation come first.
         return World.Rows<TalkRow>()
-            .Where(talk => talk.Club == club && (members == null || talk.Who.All(id => Clubs.Find(members, id) != null)) && Neighbours.IsUp(talk.Who[0], time)
+            .Where(talk => talk.Club == club && (members == null || talk.Who.All(id => Clubs.Find(members, id) != null)) && Neighbours.IsOnline(talk.Who[0], time)
                 && (talk.From == talk.To || Neighbours.IsWithin([talk.From, talk.To], clock.Hour)) && (talk.Weekday < 0 || talk.Weekday == (int)clock.DayOfWeek)
                 && Since(talk.ID) > Numbers.TalkAgainDays * World.Day && (talk.After == 0 || room.Talks.ContainsKey(talk.After) && Since(talk.After) >= Numbers.TalkAfter[0]))
             .OrderByDescending(static talk => talk.After > 0)
@@ -182,20 +182,20 @@ internal sealed partial class Chat
     }
 
     // Lets a neighbour answer a player, usually one who is awake.
-    private static void Expect(Player player, int chat, int id, string text)
+    private static void ScheduleReply(Player player, int chat, int id, string text)
     {
         string topic = ChatRules.IsSticker(text) ? "" : World.Rows<Topic>().FirstOrDefault(topic => topic.Words.Exists(word => IsAbout(text, word)))?.ID ?? "";
-        bool isUrgent = topic is c_Honest or c_Serious;
+        bool isUrgent = topic is c_RealPersonTopic or c_SeriousTopic;
         int[] near = [.. chat switch
         {
-            ChatRules.Friend => Neighbours.Are(id) ? [id] : [],
-            ChatRules.Club => Clubs.Find(player, id).Members.Select(static member => member.UserId).Where(Neighbours.Are),
+            ChatRules.Friend => Neighbours.Contains(id) ? [id] : [],
+            ChatRules.Club => Clubs.Find(player, id).Members.Select(static member => member.UserId).Where(Neighbours.Contains),
             _ => Neighbours.Ids
         }];
-        int[] up = [.. near.Where(static who => Neighbours.IsUp(who, World.Now))];
+        int[] up = [.. near.Where(static who => Neighbours.IsOnline(who, World.Now))];
         int[] all = up.Length > 0 || !isUrgent && chat != ChatRules.Friend ? up : near;
         var room = RoomOf(player, chat, id);
-        var dice = Neighbours.Dice(player.UserId, id, World.Now);
+        var dice = Neighbours.SeededRandom(player.UserId, id, World.Now);
         if (all.Length == 0 || !isUrgent && chat != ChatRules.Friend && room.Soon.Any(static line => line.Term.StartsWith("Neighbours", StringComparison.Ordinal)))
         {
             return;
@@ -205,8 +205,8 @@ internal sealed partial class Chat
         int who = room.Lines.Reverse().Select(static line => line.Said.UserId).Take(5).FirstOrDefault(all.Contains, all[dice.Next(all.Length)]);
         if (isUrgent || dice.NextSingle() < Neighbours.TemperOf(who).Answers)
         {
-            bool isOwn = topic == "" || !isUrgent && dice.NextSingle() < c_OwnWords;
-            Later(player, chat, id, who, Another(room, isOwn ? $"Neighbours/{who}/Reply" : $"Topics/{topic}", dice), isUrgent);
+            bool isOwn = topic == "" || !isUrgent && dice.NextSingle() < c_OwnReplyChance;
+            ScheduleText(player, chat, id, who, PickText(room, isOwn ? $"Neighbours/{who}/Reply" : $"Topics/{topic}", dice), isUrgent);
         }
     }
 
@@ -215,7 +215,7 @@ internal sealed partial class Chat
         ? Regex.IsMatch(text, $@"\b{Regex.Escape(word)}\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant) : text.Contains(word, StringComparison.Ordinal);
 
     // Chooses one of several texts, but not the one that was used last.
-    private static string Another(ChatRoomData room, string term, Random dice)
+    private static string PickText(ChatRoomData room, string term, Random dice)
     {
         string last = room.Lines.Concat(room.Soon).LastOrDefault(line => line.Term.StartsWith(term, StringComparison.Ordinal))?.Term ?? "";
         var texts = World.TextsIn("en");
@@ -224,32 +224,32 @@ internal sealed partial class Chat
         return others.Length > 0 ? others[dice.Next(others.Length)] : all[0];
     }
 
-    private static void Later(Player player, int chat, int id, int who, string term, bool isUrgent = false)
+    private static void ScheduleText(Player player, int chat, int id, int who, string term, bool isUrgent = false)
     {
         bool isFriend = chat == ChatRules.Friend;
-        int from = isFriend && !isUrgent ? Neighbours.NextUp(who, World.Now) : World.Now;
+        int from = isFriend && !isUrgent ? Neighbours.NextOnline(who, World.Now) : World.Now;
         var after = isFriend && !isUrgent ? Neighbours.TemperOf(who).Reply : Numbers.AnswerAfter;
-        Soon(player, chat, id, new ChatLineData
+        ScheduleLine(player, chat, id, new ChatLineData
         {
-            Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, UserId = who, Time = from + Neighbours.Within(after, who, World.Now) }, Term = term
+            Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, UserId = who, Time = from + Neighbours.RandomInRange(after, who, World.Now) }, Term = term
         });
     }
 
-    private static void ExpectHelp(Player player, Player asker, int chat, int id, ClubMessageType type, string key)
+    private static void ScheduleHelp(Player player, Player asker, int chat, int id, ClubMessageType type, string key)
     {
-        if (Neighbours.Are(asker.UserId) || type is not (ClubMessageType.ItemHelp or ClubMessageType.WaterHelp))
+        if (Neighbours.Contains(asker.UserId) || type is not (ClubMessageType.ItemHelp or ClubMessageType.WaterHelp))
         {
             return;
         }
 
         int[] near = chat == ChatRules.Friend ? [id] : [.. Clubs.Find(player, id).Members.Select(static member => member.UserId)];
-        foreach (int who in near.Where(who => Neighbours.Are(who) && Neighbours.Dice(who, World.Now).NextSingle() < Neighbours.TemperOf(who).Willing))
+        foreach (int who in near.Where(who => Neighbours.Contains(who) && Neighbours.SeededRandom(who, World.Now).NextSingle() < Neighbours.TemperOf(who).Willing))
         {
-            Soon(player, chat, id, new ChatLineData
+            ScheduleLine(player, chat, id, new ChatLineData
             {
                 Said = new CHAT_MESSAGE
                 {
-                    Type = (int)type, UserId = who, Message = key, Time = Neighbours.NextUp(who, World.Now) + Neighbours.Within(Neighbours.TemperOf(who).Helps, who, World.Now, 1)
+                    Type = (int)type, UserId = who, Message = key, Time = Neighbours.NextOnline(who, World.Now) + Neighbours.RandomInRange(Neighbours.TemperOf(who).Helps, who, World.Now, 1)
                 }
             });
         }
@@ -259,7 +259,7 @@ internal sealed partial class Chat
     {
         if (help.Type == (int)ClubMessageType.ItemHelp)
         {
-            Give(player, player.People[help.UserId], chat, id, help.Message);
+            DonateItems(player, player.People[help.UserId], chat, id, help.Message);
         }
         else if (CardIn(player, chat, id, help.Message) is { } asked)
         {

@@ -16,42 +16,42 @@ internal sealed partial class Chat : Feature
 
     public Chat()
     {
-        Shows("inputBoxId", static (_, _) => World.Tables.DTGlobalConstant.Data.DefaultChatBox);
-        Tells<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } });
-        Answers<C_WORLD_CHAT_CHANNEL_REFRESH, S_WORLD_CHAT_CHANNEL_REFRESH>(ChangeWorldChannel, GameFunctionType.WorldChat);
-        Answers<C_WORLD_CHAT, S_WORLD_CHAT>(SendToWorld, GameFunctionType.WorldChat);
-        Answers<C_CLUB_CHAT_HISTORY, S_CLUB_CHAT_HISTORY>(static (player, _) =>
+        AddProfileField("inputBoxId", static (_, _) => World.Tables.DTGlobalConstant.Data.DefaultChatBox);
+        OnQuery<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } });
+        OnCommand<C_WORLD_CHAT_CHANNEL_REFRESH, S_WORLD_CHAT_CHANNEL_REFRESH>(ChangeWorldChannel, GameFunctionType.WorldChat);
+        OnCommand<C_WORLD_CHAT, S_WORLD_CHAT>(SendToWorld, GameFunctionType.WorldChat);
+        OnCommand<C_CLUB_CHAT_HISTORY, S_CLUB_CHAT_HISTORY>(static (player, _) =>
         {
             // A new member also reads what was said before.
-            Live(player);
+            SimulateChats(player);
             return new S_CLUB_CHAT_HISTORY { List = { Clubs.Of(player) is { } club ? History(player, ChatRules.Club, club.Id) : [] } };
         });
-        Answers<C_CLUB_CHAT, S_CLUB_CHAT>(static (player, request) =>
+        OnCommand<C_CLUB_CHAT, S_CLUB_CHAT>(static (player, request) =>
         {
-            Speak(player, ChatRules.Club, ClubOf(player).Id, request.Message);
+            SendMessage(player, ChatRules.Club, ClubOf(player).Id, request.Message);
             return new S_CLUB_CHAT();
         });
-        Tells<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(GetFriendChats);
+        OnQuery<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(GetFriendChats);
         // Full chats have thousands of lines.
         Searches.Add(MessageTypes.IdOf<C_FRIEND_CHAT_INFO>());
-        Answers<C_FRIEND_CHAT, S_FRIEND_CHAT>(static (player, request) =>
+        OnCommand<C_FRIEND_CHAT, S_FRIEND_CHAT>(static (player, request) =>
         {
             CheckFriend(player, request.FriendUserId);
-            Speak(player, ChatRules.Friend, request.FriendUserId, request.Message);
+            SendMessage(player, ChatRules.Friend, request.FriendUserId, request.Message);
             return new S_FRIEND_CHAT();
         }, GameFunctionType.Friends);
-        Answers<C_CHAT_CLUB_RECRUITMENT, S_CHAT_CLUB_RECRUITMENT>(Invite);
-        Tells<C_BLOCK_INFO, S_BLOCK_INFO>(static (player, _) => new S_BLOCK_INFO { BlockUserIds = { Friends.BlockedBy(player) } });
-        Answers<C_BLOCK, S_BLOCK>(SetBlocked);
-        AnswerCards();
-        Due(NextLine, Live);
+        OnCommand<C_CHAT_CLUB_RECRUITMENT, S_CHAT_CLUB_RECRUITMENT>(Invite);
+        OnQuery<C_BLOCK_INFO, S_BLOCK_INFO>(static (player, _) => new S_BLOCK_INFO { BlockUserIds = { Friends.BlockedBy(player) } });
+        OnCommand<C_BLOCK, S_BLOCK>(SetBlocked);
+        AddCardHandlers();
+        Schedule(NextLine, SimulateChats);
     }
 
     private static S_WORLD_CHAT_CHANNEL_REFRESH ChangeWorldChannel(Player player, C_WORLD_CHAT_CHANNEL_REFRESH _)
     {
-        player.Of<ChatterData>().Channel = ChannelOf(player) % Numbers.WorldChannels + 1;
+        player.Get<ChatterData>().Channel = ChannelOf(player) % Numbers.WorldChannels + 1;
         // If no player was in the new channel, its conversations have to be made up first.
-        Live(player);
+        SimulateChats(player);
         return new S_WORLD_CHAT_CHANNEL_REFRESH { List = { History(player, ChatRules.World, ChannelOf(player)) } };
     }
 
@@ -59,8 +59,8 @@ internal sealed partial class Chat : Feature
     {
         Refused.Unless(ChatRules.IsSticker(request.Message) || player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refusal.Condition,
             "Nobody listens yet.");
-        Speak(player, ChatRules.World, ChannelOf(player), request.Message);
-        player.Did(Condition.WorldChat);
+        SendMessage(player, ChatRules.World, ChannelOf(player), request.Message);
+        player.ReportDeed(Condition.WorldChat);
         return new S_WORLD_CHAT();
     }
 
@@ -68,9 +68,9 @@ internal sealed partial class Chat : Feature
     {
         List =
         {
-            player.Of<ChatterData>().Friends.Keys.Where(id => !Friends.IsBlocked(player, id) && player.People.Has(id)).Select(id => new FRIEND_CHAT_INFO
+            player.Get<ChatterData>().Friends.Keys.Where(id => !Friends.IsBlocked(player, id) && player.People.Has(id)).Select(id => new FRIEND_CHAT_INFO
             {
-                FriendUserId = id, FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(id), player),
+                FriendUserId = id, FriendUserInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(id), player),
                 MessageList = { History(player, ChatRules.Friend, id) }
             })
         }
@@ -78,9 +78,9 @@ internal sealed partial class Chat : Feature
 
     private static S_BLOCK SetBlocked(Player player, C_BLOCK request)
     {
-        var other = Cards.Somebody(player, request.FriendUserId);
+        var other = PublicProfile.GetPlayer(player, request.FriendUserId);
         Refused.Unless(other != player && request.Type is ChatRules.Block or ChatRules.Unblock, Refusal.Mismatch, "Nobody can do that.");
-        Friends.Block(player, other.UserId, request.Type == ChatRules.Block);
+        Friends.SetBlocked(player, other.UserId, request.Type == ChatRules.Block);
         return new S_BLOCK { Type = request.Type, FriendUserId = other.UserId };
     }
 
@@ -89,7 +89,7 @@ internal sealed partial class Chat : Feature
     /// <summary>Writes a notice into a club's chat. Only an announcement has a sender, the player.</summary>
     /// <param name="who">The person who is named first, in the reader's language; <paramref name="whom"/> is named second.</param>
     /// <param name="words">The texts after the names.</param>
-    public static void Note(ClubData club, Player player, ClubMessageType type, int who = 0, int whom = 0, params ReadOnlySpan<string> words)
+    public static void PostNotice(ClubData club, Player player, ClubMessageType type, int who = 0, int whom = 0, params ReadOnlySpan<string> words)
     {
         int sender = type == ClubMessageType.Notice ? player.UserId : 0;
         if (sender > 0)
@@ -102,20 +102,20 @@ internal sealed partial class Chat : Feature
         line.Said.Message = all[0];
         line.Said.Message2 = all[1];
         line.Said.Message3 = all[2];
-        Say(player, ChatRules.Club, club.Id, line);
+        AddLine(player, ChatRules.Club, club.Id, line);
     }
 
     private static ClubData ClubOf(Player player) => Clubs.Of(player) ?? throw new Refused(Refusal.Condition, "The player has no club.");
 
     private static void CheckFriend(Player player, int id)
     {
-        Friends.Check(player, id);
+        Friends.RequireFriends(player, id);
         Refused.Unless(!Friends.IsBlocked(player, id), Refusal.Condition, $"The player wants to hear nothing of {id}.");
     }
 
-    private static void Speak(Player player, int chat, int id, string text)
+    private static void SendMessage(Player player, int chat, int id, string text)
     {
-        int sticker = ChatRules.StickerOf(text);
+        int sticker = ChatRules.StickerIdOf(text);
         if (ChatRules.IsSticker(text))
         {
             Refused.Unless(World.Tables.DTEmoji.GetOrDefault(sticker) != null
@@ -127,8 +127,8 @@ internal sealed partial class Chat : Feature
         }
 
         CheckPace(player, chat);
-        Say(player, chat, id, new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, Message = text, Time = World.Now, UserId = player.UserId } });
-        Expect(player, chat, id, text);
+        AddLine(player, chat, id, new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, Message = text, Time = World.Now, UserId = player.UserId } });
+        ScheduleReply(player, chat, id, text);
     }
 
     private static void CheckWords(string text) => Refused.Unless(!string.IsNullOrWhiteSpace(text) && text.Length <= Numbers.MessageLength
@@ -137,14 +137,14 @@ internal sealed partial class Chat : Feature
     /// <param name="isCard">Cards, invitations and announcements respect the pause after a message, but begin none for messages. They have one of their own.</param>
     private static void CheckPace(Player player, int chat, bool isCard = false)
     {
-        Penalties.CheckVoice(player);
+        Penalties.RequireNotMuted(player);
         var constants = World.Tables.DTGlobalConstant.Data;
-        var saidAt = player.Of<ChatterData>().SaidAt;
+        var saidAt = player.Get<ChatterData>().SaidAt;
         int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
         // Whatever a clock may be ahead: in a moment nobody could push all that others said out of a chat.
-        pause = Math.Max(pause, World.Patience + 1);
+        pause = Math.Max(pause, World.ClockTolerance + 1);
         int own = isCard ? -chat : chat;
-        Refused.Unless(World.IsLongAgo(saidAt.GetValueOrDefault(chat), pause) && World.IsLongAgo(saidAt.GetValueOrDefault(own), pause), Refusal.NotNow, "Not so fast.");
+        Refused.Unless(World.HasElapsed(saidAt.GetValueOrDefault(chat), pause) && World.HasElapsed(saidAt.GetValueOrDefault(own), pause), Refusal.NotNow, "Not so fast.");
         saidAt[own] = World.Now;
     }
 
@@ -153,7 +153,7 @@ internal sealed partial class Chat : Feature
     {
         var club = ClubOf(player);
         Refused.Unless(Clubs.Find(club, player.UserId)!.Position >= c_Deputy, Refusal.Condition, "Only deputies invite.");
-        string begin = player.Say(c_Invitation, Clubs.NameOf(club, player));
+        string begin = player.Text(c_Invitation, Clubs.NameOf(club, player));
         string words = request.Message.StartsWith(begin, StringComparison.Ordinal) ? request.Message[begin.Length..].Trim() : request.Message;
         if (words != "")
         {
@@ -171,7 +171,7 @@ internal sealed partial class Chat : Feature
         }
 
         CheckPace(player, request.Type, isCard: true);
-        Say(player, request.Type, id, new ChatLineData
+        AddLine(player, request.Type, id, new ChatLineData
         {
             Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = words, Message2 = $"{club.Id}", Time = World.Now, UserId = player.UserId }
         });

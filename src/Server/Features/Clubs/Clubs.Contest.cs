@@ -8,31 +8,31 @@ internal sealed partial class Clubs
     private const int c_Listen = 1;
     private const int c_Week = 7 * World.Day;
 
-    private static void AnswerContest()
+    private static void AddContestHandlers()
     {
         // Deeds count until the task's time or the contest is over. A task that is done by then can be handed in later.
-        Tasks.Counts(TaskOwner.SocialClub, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt
-            && ContestAt(World.Now) is var now && World.Now < now.End && Run.IsSame(clubber.Contest, now.Start) ? [task] : [],
-            counted: static player => GetOn(player, Of(player)));
-        Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
-        Tells<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(GetContest);
-        Answers<C_CLUB_COMPETE_TAKE_TASK, S_CLUB_COMPETE_TAKE_TASK>(TakeContestTask);
-        Answers<C_CLUB_COMPETE_LISTEN_TASK, S_CLUB_COMPETE_LISTEN_TASK>(static (player, request) =>
+        Tasks.AddOwner(TaskOwner.SocialClub, static player => player.Get<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt
+            && ContestAt(World.Now) is var now && World.Now < now.End && Run.IsSameStart(clubber.Contest, now.Start) ? [task] : [],
+            counted: static player => PushProgress(player, Of(player)));
+        Mail.AddTrigger("ContestTasks", static player => player.Get<ClubberData>().FinishedEver);
+        OnQuery<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(GetContest);
+        OnCommand<C_CLUB_COMPETE_TAKE_TASK, S_CLUB_COMPETE_TAKE_TASK>(TakeContestTask);
+        OnCommand<C_CLUB_COMPETE_LISTEN_TASK, S_CLUB_COMPETE_LISTEN_TASK>(static (player, request) =>
         {
-            player.Of<ClubberData>().Listens = request.Type == c_Listen;
+            player.Get<ClubberData>().Listens = request.Type == c_Listen;
             return new S_CLUB_COMPETE_LISTEN_TASK();
         });
-        Answers<C_CLUB_COMPETE_TASK_FINISH, S_CLUB_COMPETE_TASK_FINISH>(FinishContestTask);
-        Answers<C_CLUB_COMPETE_TASK_REFRESH, S_CLUB_COMPETE_TASK_REFRESH>(Refresh);
-        Answers<C_CLUB_COMPETE_WAIT_TASK_REFRESH, S_CLUB_COMPETE_WAIT_TASK_REFRESH>(ReplaceContestTask);
-        Answers<C_CLUB_COMPETE_SCORE_REWARD, S_CLUB_COMPETE_SCORE_REWARD>(ClaimContestReward);
-        Tells<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(GetContestRanking);
-        Tells<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(GetContestMembers);
+        OnCommand<C_CLUB_COMPETE_TASK_FINISH, S_CLUB_COMPETE_TASK_FINISH>(FinishContestTask);
+        OnCommand<C_CLUB_COMPETE_TASK_REFRESH, S_CLUB_COMPETE_TASK_REFRESH>(Refresh);
+        OnCommand<C_CLUB_COMPETE_WAIT_TASK_REFRESH, S_CLUB_COMPETE_WAIT_TASK_REFRESH>(ReplaceContestTask);
+        OnCommand<C_CLUB_COMPETE_SCORE_REWARD, S_CLUB_COMPETE_SCORE_REWARD>(ClaimContestReward);
+        OnQuery<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(GetContestRanking);
+        OnQuery<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(GetContestMembers);
     }
 
     private static S_CLUB_COMPETE_INFO GetContest(Player player, C_CLUB_COMPETE_INFO _)
     {
-        var (club, member) = Own(player);
+        var (club, member) = RequireMembership(player);
         var clubber = ClubberOf(player);
         return new S_CLUB_COMPETE_INFO
         {
@@ -44,21 +44,21 @@ internal sealed partial class Clubs
 
     private static S_CLUB_COMPETE_TAKE_TASK TakeContestTask(Player player, C_CLUB_COMPETE_TAKE_TASK request)
     {
-        var (club, clubber) = Row(player);
+        var (club, clubber) = RequireContest(player);
         var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
         Refused.Unless(field is { UserId: 0 }, Refusal.TooLate, "Somebody else has it.");
-        Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refusal.NotNow, "One at a time, and so many a week.");
-        Refused.Unless(World.IsLongAgo(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refusal.TooSoon, "The player has just given one up.");
-        Take(field!, player.UserId);
+        Refused.Unless(FieldHeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refusal.NotNow, "One at a time, and so many a week.");
+        Refused.Unless(World.HasElapsed(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refusal.TooSoon, "The player has just given one up.");
+        AssignTask(field!, player.UserId);
         Begin(clubber, field!);
-        Tell(club, field!, player);
+        PushField(club, field!, player);
         return new S_CLUB_COMPETE_TAKE_TASK { FieldId = field!.Id, TaskId = field.TaskId, Status = 1 };
     }
 
     private static S_CLUB_COMPETE_TASK_FINISH FinishContestTask(Player player, C_CLUB_COMPETE_TASK_FINISH _)
     {
-        var (club, clubber) = Row(player);
-        var field = HeldBy(player.UserId, club);
+        var (club, clubber) = RequireContest(player);
+        var field = FieldHeldBy(player.UserId, club);
         Refused.Unless(field != null && IsDone(field, player), Refusal.Condition, "It isn't done.");
         var reply = new S_CLUB_COMPETE_TASK_FINISH { Resource = new RESOURCE() };
         foreach (var part in RewardOf(field!).Skip(1))
@@ -72,18 +72,18 @@ internal sealed partial class Clubs
         HandIn(club, field!, player);
         reply.TaskCount = TasksLeft(clubber);
         clubber.FinishedEver++;
-        player.Did(Condition.GuildCompete);
+        player.ReportDeed(Condition.GuildCompete);
         return reply;
     }
 
     private static S_CLUB_COMPETE_WAIT_TASK_REFRESH ReplaceContestTask(Player player, C_CLUB_COMPETE_WAIT_TASK_REFRESH request)
     {
-        var (club, _) = Row(player);
+        var (club, _) = RequireContest(player);
         foreach (var field in club.Fields.Where(field => request.FieldIds.Contains(field.Id)))
         {
-            if (field.UserId == 0 && World.Past(field.CreatedAt) + World.Tables.DTGlobalConstant.Data.CompeteTaskAutoRefresh <= World.Now + World.Patience)
+            if (field.UserId == 0 && World.CapAtNow(field.CreatedAt) + World.Tables.DTGlobalConstant.Data.CompeteTaskAutoRefresh <= World.Now + World.ClockTolerance)
             {
-                Renew(club, field, player);
+                ReplaceTask(club, field, player);
             }
 
             // The task is always sent, because the client would otherwise repeat this request every second.
@@ -95,7 +95,7 @@ internal sealed partial class Clubs
 
     private static S_CLUB_COMPETE_SCORE_REWARD ClaimContestReward(Player player, C_CLUB_COMPETE_SCORE_REWARD request)
     {
-        var (club, clubber) = Row(player);
+        var (club, clubber) = RequireContest(player);
         Refused.Unless(MarksLeft(club, clubber).Contains(request.Index), Refusal.NotNow, $"There is nothing at mark {request.Index}.");
         clubber.Claimed.Add(request.Index);
         var reply = new S_CLUB_COMPETE_SCORE_REWARD { Index = request.Index, Resource = new RESOURCE() };
@@ -106,7 +106,7 @@ internal sealed partial class Clubs
     private static S_CLUB_COMPETE_RANKING_LIST GetContestRanking(Player player, C_CLUB_COMPETE_RANKING_LIST _) => new()
     {
         CompetitionEndTime = ContestAt(World.Now).End,
-        ClubList = { Rivals(Own(player).Club, player).Select((club, i) => new CLUB_COMPETE_RANKING_INFO
+        ClubList = { LeagueRanking(RequireMembership(player).Club, player).Select((club, i) => new CLUB_COMPETE_RANKING_INFO
         {
             ClubId = club.Id, BadgeId = club.Badge, ClubName = NameOf(club, player), Score = club.Score, Ranking = i + 1
         }) }
@@ -114,56 +114,56 @@ internal sealed partial class Clubs
 
     private static S_CLUB_COMPETE_USER_LIST GetContestMembers(Player player, C_CLUB_COMPETE_USER_LIST _) => new()
     {
-        UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
+        UserList = { RequireMembership(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
         {
-            UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(member.UserId), player), Score = member.Score,
+            UserInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(member.UserId), player), Score = member.Score,
             FinishTaskCount = member.Finished
         }) }
     };
 
     private static S_CLUB_COMPETE_TASK_REFRESH Refresh(Player player, C_CLUB_COMPETE_TASK_REFRESH request)
     {
-        var (club, _) = Own(player);
+        var (club, _) = RequireMembership(player);
         var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId);
         var reply = new S_CLUB_COMPETE_TASK_REFRESH { Type = request.Type, Resource = new RESOURCE() };
-        if (request.Type == ClubRules.RunOut)
+        if (request.Type == ClubRules.TaskExpired)
         {
             // All clients of the club report that the time is over, whoever they row for. Only the first report has an effect.
-            if (field is { UserId: not 0 } && field.EndsAt <= World.Now + World.Patience && !IsDone(field, player))
+            if (field is { UserId: not 0 } && field.EndsAt <= World.Now + World.ClockTolerance && !IsDone(field, player))
             {
-                PutBack(player.People[field.UserId], club);
+                ReturnTask(player.People[field.UserId], club);
             }
 
             return reply;
         }
 
-        var (_, clubber) = Row(player);
+        var (_, clubber) = RequireContest(player);
         Refused.Unless(field != null && field.UserId == player.UserId, Refusal.Mismatch, $"The task at {request.FieldId} is somebody else's.");
         var constants = World.Tables.DTGlobalConstant.Data;
         switch (request.Type)
         {
-            case ClubRules.Another or ClubRules.Rarer:
-                bool isRare = request.Type == ClubRules.Rarer;
+            case ClubRules.ReplaceTask or ClubRules.ReplaceByRareTask:
+                bool isRare = request.Type == ClubRules.ReplaceByRareTask;
                 player.Pay(CurrencyType.Diamond, isRare ? constants.AdvancedRefreshTaskCost : constants.CommonRefreshTaskCost, reply.Resource);
-                Renew(club, field!, player, isPaid: true, isRare);
-                Take(field!, player.UserId);
+                ReplaceTask(club, field!, player, isPaid: true, isRare);
+                AssignTask(field!, player.UserId);
                 Begin(clubber, field!);
                 break;
-            case ClubRules.Bigger:
+            case ClubRules.UpgradeTask:
                 Refused.Unless(!field!.IsUpgraded, Refusal.NotNow, "It can't be any bigger.");
                 player.Pay(CurrencyType.Diamond, constants.UpgradeTaskCost, reply.Resource);
                 field.IsUpgraded = true;
                 clubber.TaskEndsAt = field.EndsAt = EndOf(field.TakenAt, World.Tables.DTCompeteTask[field.TaskId].UpgradeTimeLimit);
                 break;
-            case ClubRules.GiveUp:
-                PutBack(player, club);
+            case ClubRules.GiveUpTask:
+                ReturnTask(player, club);
                 clubber.GaveUpAt = World.Now;
                 return reply;
             default:
                 throw new Refused(Refusal.Mismatch, $"Nobody knows how to do {request.Type} to a task.");
         }
 
-        Tell(club, field!, player);
+        PushField(club, field!, player);
         return reply;
     }
 
@@ -172,34 +172,34 @@ internal sealed partial class Clubs
         var now = ContestAt(World.Now);
         bool isOver = !IsOn(player, now);
         (info.CompetitionStartTime, info.CompetitionEndTime) = isOver ? ContestAt(World.Now + c_Week) : now;
-        info.CompetitionStatus = isOver ? TakesPart(club) ? ClubRules.IsCounted : ClubRules.IsToCome
-            : !TakesPart(club) ? ClubRules.IsWithout : RowsElsewhere(player, club) ? ClubRules.IsElsewhere : ClubRules.IsOn;
+        info.CompetitionStatus = isOver ? TakesPart(club) ? ClubRules.ContestFinished : ClubRules.ContestUpcoming
+            : !TakesPart(club) ? ClubRules.ContestNotEntered : CompetesElsewhere(player, club) ? ClubRules.PlaysForOtherClub : ClubRules.ContestRunning;
         info.CompetitionLevel = club.League;
         info.CompetitionScore = club.Score;
         info.CompetitionRanking = PlaceOf(club, player);
-        info.CompetitionTask = !isOver && HeldBy(player.UserId, club) is { } field ? Show(field, player) : null;
+        info.CompetitionTask = !isOver && FieldHeldBy(player.UserId, club) is { } field ? Show(field, player) : null;
         return info;
     }
 
     /// <summary>The player's club and contest data. Refuses if there is no contest now, or the player can't take part with this club.</summary>
-    private static (ClubData Club, ClubberData Clubber) Row(Player player)
+    private static (ClubData Club, ClubberData Clubber) RequireContest(Player player)
     {
-        var (club, _) = Own(player);
+        var (club, _) = RequireMembership(player);
         Refused.Unless(IsOn(player, ContestAt(World.Now)) && TakesPart(club), Refusal.NotNow, "There is no contest.");
-        Refused.Unless(!RowsElsewhere(player, club), Refusal.NotNow, "The player rows for another club this time.");
+        Refused.Unless(!CompetesElsewhere(player, club), Refusal.NotNow, "The player rows for another club this time.");
         return (club, ClubberOf(player));
     }
 
     // The clock may show the time of a contest that was counted already.
     private static bool IsOn(Player player, (int Start, int End) contest) =>
-        Data(player) is { IsOn: true } data && Run.IsSame(data.Contest, contest.Start) && World.Now < contest.End;
+        SharedData(player) is { IsOn: true } data && Run.IsSameStart(data.Contest, contest.Start) && World.Now < contest.End;
 
     private static ClubberData ClubberOf(Player player)
     {
-        var clubber = player.Of<ClubberData>();
-        if (clubber.Contest != Data(player).Contest)
+        var clubber = player.Get<ClubberData>();
+        if (clubber.Contest != SharedData(player).Contest)
         {
-            clubber.Contest = Data(player).Contest;
+            clubber.Contest = SharedData(player).Contest;
             clubber.Finished = 0;
             clubber.RowsFor = 0;
             clubber.Task = null;
@@ -220,53 +220,53 @@ internal sealed partial class Clubs
 
     private static bool TakesPart(ClubData club) => !club.Waits && club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
 
-    private static bool RowsElsewhere(Player player, ClubData club) =>
-        player.Of<ClubberData>() is var clubber && clubber.Contest == Data(player).Contest && clubber.RowsFor != 0 && clubber.RowsFor != club.Id;
+    private static bool CompetesElsewhere(Player player, ClubData club) =>
+        player.Get<ClubberData>() is var clubber && clubber.Contest == SharedData(player).Contest && clubber.RowsFor != 0 && clubber.RowsFor != club.Id;
 
-    private static IEnumerable<ClubData> Rivals(ClubData club, Player player) =>
+    private static IEnumerable<ClubData> LeagueRanking(ClubData club, Player player) =>
         InOrder(All(player).Where(each => each.League == club.League && TakesPart(each)));
 
     private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score)
         .ThenBy(static each => each.Id);
 
-    private static int PlaceOf(ClubData club, Player player) => Rivals(club, player).ToList().IndexOf(club) + 1;
+    private static int PlaceOf(ClubData club, Player player) => LeagueRanking(club, player).ToList().IndexOf(club) + 1;
 
     private static int TasksLeft(ClubberData clubber) => World.Tables.DTGlobalConstant.Data.CompeteTaskNum - clubber.Finished;
 
     private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) =>
         ClubRules.MarksLeft(World.Tables, club.League, club.Score, clubber.Claimed);
 
-    private static ClubFieldData? HeldBy(int userId, ClubData club) => club.Fields.FirstOrDefault(field => field.UserId == userId);
+    private static ClubFieldData? FieldHeldBy(int userId, ClubData club) => club.Fields.FirstOrDefault(field => field.UserId == userId);
 
-    private static void PinUp(ClubData club, Player player)
+    private static void FillBoard(ClubData club, Player player)
     {
-        club.Contest = Data(player).Contest;
+        club.Contest = SharedData(player).Contest;
         club.Fields.Clear();
         for (int i = 1; i <= Numbers.ContestFields; i++)
         {
             var field = new ClubFieldData { Id = i };
             club.Fields.Add(field);
-            Renew(club, field, player);
+            ReplaceTask(club, field, player);
         }
     }
 
     // Replaces a task on the board. It is one that some player in the club can do, and that isn't on the board yet, if possible. Whoever pays gets
     // another one than before, and can do it.
-    private static void Renew(ClubData club, ClubFieldData field, Player player, bool isPaid = false, bool isRare = false)
+    private static void ReplaceTask(ClubData club, ClubFieldData field, Player player, bool isPaid = false, bool isRare = false)
     {
         Player[] players = isPaid ? [player] : [.. PlayersOf(club, player)];
         DRCompeteTask[] rows = [.. World.Tables.DTCompeteTask.DataList.Where(row => (!isRare || row.Quality) && !(isPaid && row.ID == field.TaskId)
             && (players.Length == 0 || players.Any(each => each.Data.Level >= Numbers.ContestLevel.GetValueOrDefault($"{row.ID}") && Tasks.CanDo(each, row.ID))))];
         DRCompeteTask[] others = [.. rows.Where(row => club.Fields.All(each => each.TaskId != row.ID))];
         rows = others.Length > 0 ? others : rows.Length > 0 ? rows : [.. World.Tables.DTCompeteTask.DataList];
-        field.TaskId = rows[Chance.Pick(rows, static row => row.Chance)].ID;
-        Free(field);
+        field.TaskId = rows[Chance.PickIndex(rows, static row => row.Chance)].ID;
+        ResetField(field);
     }
 
-    private static void Free(ClubFieldData field) =>
+    private static void ResetField(ClubFieldData field) =>
         (field.CreatedAt, field.UserId, field.TakenAt, field.EndsAt, field.DoneAt, field.IsUpgraded) = (World.Now, 0, 0, 0, 0, false);
 
-    private static void Take(ClubFieldData field, int userId) =>
+    private static void AssignTask(ClubFieldData field, int userId) =>
         (field.UserId, field.TakenAt, field.EndsAt) = (userId, World.Now, EndOf(World.Now, World.Tables.DTCompeteTask[field.TaskId].TimeLimit));
 
     private static int EndOf(int takenAt, int limit) => ClubRules.EndOf(takenAt, limit, ContestAt(takenAt).End);
@@ -275,13 +275,13 @@ internal sealed partial class Clubs
         (clubber.Task, clubber.TaskEndsAt) = (new TaskData { TaskId = field.TaskId }, field.EndsAt);
 
     /// <summary>Puts the task that somebody has taken back on the board.</summary>
-    private static void PutBack(Player who, ClubData club)
+    private static void ReturnTask(Player who, ClubData club)
     {
-        who.Of<ClubberData>().Task = null;
-        if (HeldBy(who.UserId, club) is { } field)
+        who.Get<ClubberData>().Task = null;
+        if (FieldHeldBy(who.UserId, club) is { } field)
         {
-            Free(field);
-            Tell(club, field, who);
+            ResetField(field);
+            PushField(club, field, who);
         }
     }
 
@@ -297,7 +297,7 @@ internal sealed partial class Clubs
         bool isDone = held != null && IsDone(held, who);
         clubber.Claimed.AddRange(marks);
         clubber.Finished += isDone ? 1 : 0;
-        Mail.SendLeft(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. marks.Select(mark => World.Tables.DTCompeteRankReward[club.League].CoinReward[mark])])
+        Mail.SendUnclaimed(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. marks.Select(mark => World.Tables.DTCompeteRankReward[club.League].CoinReward[mark])])
             .Concat(isDone ? RewardOf(held!).Skip(1).Select(static part => new Goods(part.ID, part.Num)) : []), words);
     }
 
@@ -305,48 +305,48 @@ internal sealed partial class Clubs
     {
         int points = RewardOf(field)[0].Num;
         var member = Find(club, who.UserId)!;
-        var first = Rivals(club, who).FirstOrDefault();
+        var first = LeagueRanking(club, who).FirstOrDefault();
         member.Score += points;
         member.Finished++;
         club.Score += points;
-        if (first != null && first != club && Rivals(club, who).First() == club)
+        if (first != null && first != club && LeagueRanking(club, who).First() == club)
         {
-            Chat.Comment(club, who, "Ahead");
-            Chat.Comment(first, who, "Behind");
+            Chat.LetNeighbourComment(club, who, "Ahead");
+            Chat.LetNeighbourComment(first, who, "Behind");
         }
-        else if (Neighbours.Are(who.UserId))
+        else if (Neighbours.Contains(who.UserId))
         {
-            Chat.Comment(club, who, "Task", 0, points, who.UserId);
+            Chat.LetNeighbourComment(club, who, "Task", 0, points, who.UserId);
         }
 
-        Renew(club, field, who);
-        Tell(club, field, who, points);
+        ReplaceTask(club, field, who);
+        PushField(club, field, who, points);
     }
 
     /// <summary>Sends a changed task to all players who look at the board, and to all others if it brings points. It comes before the answer, which counts these points already.</summary>
-    private static void Tell(ClubData club, ClubFieldData field, Player who, int points = 0)
+    private static void PushField(ClubData club, ClubFieldData field, Player who, int points = 0)
     {
         foreach (var to in PlayersOf(club, who))
         {
-            if (to == who || points > 0 || to.Of<ClubberData>().Listens)
+            if (to == who || points > 0 || to.Get<ClubberData>().Listens)
             {
-                to.News.Add(Show(field, to, points));
+                to.PushesBeforeReply.Add(Show(field, to, points));
             }
         }
     }
 
     // Sends the progress of a task to other players who look at the board. One message per request is enough.
-    private static void GetOn(Player who, ClubData? club)
+    private static void PushProgress(Player who, ClubData? club)
     {
-        if (club == null || HeldBy(who.UserId, club) is not { } field)
+        if (club == null || FieldHeldBy(who.UserId, club) is not { } field)
         {
             return;
         }
 
-        foreach (var to in PlayersOf(club, who).Where(to => to != who && to.Of<ClubberData>().Listens))
+        foreach (var to in PlayersOf(club, who).Where(to => to != who && to.Get<ClubberData>().Listens))
         {
-            to.News.RemoveAll(news => news is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } told && told.FieldId == field.Id);
-            to.News.Add(Show(field, to));
+            to.PushesBeforeReply.RemoveAll(news => news is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } told && told.FieldId == field.Id);
+            to.PushesBeforeReply.Add(Show(field, to));
         }
     }
 
@@ -357,7 +357,7 @@ internal sealed partial class Clubs
             FieldId = field.Id, TaskId = field.TaskId, IsUpgrade = field.IsUpgraded ? 1 : 0, ExpirationAt = field.EndsAt, AddClubScore = points,
             CreatedAt = field.CreatedAt, TaskCompleted = DoneOf(field, to)
         };
-        return field.UserId == 0 ? message : Cards.Fill(message, to.People.See(field.UserId), to);
+        return field.UserId == 0 ? message : PublicProfile.Fill(message, to.People.Peek(field.UserId), to);
     }
 
     private static List<ItemNumGroup> RewardOf(ClubFieldData field) => ClubRules.RewardOf(World.Tables.DTCompeteTask[field.TaskId], field.IsUpgraded);
@@ -368,12 +368,12 @@ internal sealed partial class Clubs
     private static int DoneOf(ClubFieldData field, Player player)
     {
         int goal = ClubRules.GoalOf(World.Tables, field.TaskId, field.IsUpgraded);
-        if (Neighbours.Are(field.UserId))
+        if (Neighbours.Contains(field.UserId))
         {
             return (int)Math.Clamp((long)goal * (World.Now - field.TakenAt) / Math.Max(1, field.DoneAt - field.TakenAt), 0, goal - 1);
         }
 
-        return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Of<ClubberData>().Task is { } task
+        return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Get<ClubberData>().Task is { } task
             ? Math.Min(goal, Tasks.CountOf(holder, task)) : 0;
     }
 }

@@ -4,44 +4,44 @@ namespace Vantry.Server;
 internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
-    private const int c_Step = 900;
-    private const int c_Rests = 6 * World.Hour;
-    private const int c_Rivals = 3;
-    private const int c_Few = 20;
-    private const int c_Enough = 3;
+    private const int c_StepSeconds = 900;
+    private const int c_TaskSeconds = 6 * World.Hour;
+    private const int c_MinRivals = 3;
+    private const int c_PlayersPerBatch = 20;
+    private const int c_EnoughPlayers = 3;
 
-    private static void Live(Player player)
+    private static void SimulateClubs(Player player)
     {
-        var data = Data(player);
+        var data = SharedData(player);
         var town = player.People.Town;
-        int now = town.Now / c_Step * c_Step;
-        player.People.Gradually(GoOn);
+        int now = town.Now / c_StepSeconds * c_StepSeconds;
+        player.People.RunInBatches(AdvanceContest);
         // On a new server, neighbours have already taken part in the contest since its beginning. If the clock was days ahead, they go on from now.
-        data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_Step * c_Step - c_Step : World.DayOf(data.LivedTo) > town.Today ? now - c_Step : data.LivedTo;
+        data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_StepSeconds * c_StepSeconds - c_StepSeconds : World.DayOf(data.LivedTo) > town.Today ? now - c_StepSeconds : data.LivedTo;
         while (data.LivedTo < now)
         {
-            data.LivedTo += c_Step;
-            Turn(player, data, data.LivedTo);
+            data.LivedTo += c_StepSeconds;
+            SimulateStep(player, data, data.LivedTo);
         }
 
         AnswerApplicants(player);
         var club = Of(player);
-        if (club != null && !Neighbours.Are(PresidentOf(club)))
+        if (club != null && !Neighbours.Contains(PresidentOf(club)))
         {
-            Knock(player, club);
+            LetNeighbourApply(player, club);
         }
 
-        player.Of<ClubberData>().Next = All(player).SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
-            .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append((World.Now / c_Step + 1) * c_Step)
+        player.Get<ClubberData>().Next = All(player).SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
+            .Select(static each => World.CapAtNow(each.At) + Numbers.ClubAnswers).Append((World.Now / c_StepSeconds + 1) * c_StepSeconds)
             .Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
             .Where(static time => time > World.Now).Min();
     }
 
     // Whoever was lost while the server was closed is in no club any more. After a president comes whoever is next in rank.
-    private static void Tidy(People people)
+    private static void RepairClubs(People people)
     {
         var town = people.Town;
-        Compare(town, Data(town));
+        ReconcileRecords(town, SharedData(town));
         // A club's record may be an older one, too, and its members have gone to others since.
         var homes = All(town).SelectMany(static club => club.Members.Select(member => (member.UserId, member.JoinedAt, club.Id)))
             .GroupBy(static each => each.UserId).ToDictionary(static each => each.Key, static each => each.MaxBy(static one => one.JoinedAt).Id);
@@ -57,16 +57,16 @@ internal sealed partial class Clubs
                 var who = people[member.UserId];
                 var club = Find(town, seen.Id);
                 var heir = club.Members.Where(each => each != member).OrderByDescending(static each => each.Position)
-                    .ThenBy(static each => Neighbours.Are(each.UserId)).ThenBy(static each => each.JoinedAt).FirstOrDefault();
+                    .ThenBy(static each => Neighbours.Contains(each.UserId)).ThenBy(static each => each.JoinedAt).FirstOrDefault();
                 if (member.Position == ClubRules.President && heir != null)
                 {
                     Appoint(who, club, heir, ClubRules.President);
                 }
 
                 // The task may be one of the club where the player is now.
-                var task = who.Of<ClubberData>().Task;
+                var task = who.Get<ClubberData>().Task;
                 Leave(who, club);
-                who.Of<ClubberData>().Task = task;
+                who.Get<ClubberData>().Task = task;
             }
         }
 
@@ -74,16 +74,16 @@ internal sealed partial class Clubs
     }
 
     // The town's record may be an older one than those of the clubs, or the other way round. Each club knows its contest.
-    private static void Compare(Player town, ClubsData data)
+    private static void ReconcileRecords(Player town, ClubsData data)
     {
-        data.Ids.AddRange(town.People.Clubs.Except(data.Ids).Where(id => See(town, id) != null).ToArray());
+        data.Ids.AddRange(town.People.ClubIds.Except(data.Ids).Where(id => Peek(town, id) != null).ToArray());
         data.LastId = data.Ids.Append(data.LastId).Max();
         int contest = All(town).Select(static club => club.Contest).Append(0).Max();
         if (contest > data.Contest)
         {
             data.Contest = contest;
             data.IsOn = true;
-            data.LivedTo = World.Now / c_Step * c_Step;
+            data.LivedTo = World.Now / c_StepSeconds * c_StepSeconds;
             data.Left.Clear();
         }
 
@@ -96,33 +96,33 @@ internal sealed partial class Clubs
 
     private static int PresidentOf(ClubData club) => club.Members.First(static member => member.Position == ClubRules.President).UserId;
 
-    private static void Turn(Player player, ClubsData data, int time)
+    private static void SimulateStep(Player player, ClubsData data, int time)
     {
         var contest = ContestAt(time);
         int now = player.People.Town.Now;
-        if (data.IsOn && (time >= contest.End || !Run.IsSame(data.Contest, contest.Start)))
+        if (data.IsOn && (time >= contest.End || !Run.IsSameStart(data.Contest, contest.Start)))
         {
-            Count(player, data);
+            EndContest(player, data);
             data.IsOn = false;
             // Weeks in which no player was there are skipped.
-            data.LivedTo = Math.Max(time, ContestAt(now).Start / c_Step * c_Step - c_Step);
+            data.LivedTo = Math.Max(time, ContestAt(now).Start / c_StepSeconds * c_StepSeconds - c_StepSeconds);
             return;
         }
 
-        if (!data.IsOn && time < contest.End && !Run.IsSame(data.Contest, contest.Start) && data.Left.Count == 0)
+        if (!data.IsOn && time < contest.End && !Run.IsSameStart(data.Contest, contest.Start) && data.Left.Count == 0)
         {
             data.IsOn = true;
             data.Contest = contest.Start;
-            Start(player, data);
+            StartContest(player, data);
         }
 
-        foreach (var club in All(player).Where(static club => club.Members.Any(static member => Neighbours.Are(member.UserId))).Select(club => Find(player, club.Id)))
+        foreach (var club in All(player).Where(static club => club.Members.Any(static member => Neighbours.Contains(member.UserId))).Select(club => Find(player, club.Id)))
         {
-            foreach (var member in club.Members.Where(member => Neighbours.Are(member.UserId) && Neighbours.IsUp(member.UserId, time)).ToArray())
+            foreach (var member in club.Members.Where(member => Neighbours.Contains(member.UserId) && Neighbours.IsOnline(member.UserId, time)).ToArray())
             {
                 if (data.IsOn && TakesPart(club))
                 {
-                    Pull(player, club, member, time, contest);
+                    WorkOnTask(player, club, member, time, contest);
                 }
 
                 if (time > now - World.Day)
@@ -133,7 +133,7 @@ internal sealed partial class Clubs
         }
     }
 
-    private static void Start(Player player, ClubsData data)
+    private static void StartContest(Player player, ClubsData data)
     {
         foreach (var club in All(player).Where(static club => club.Waits))
         {
@@ -142,16 +142,16 @@ internal sealed partial class Clubs
 
         foreach (int id in Neighbours.Ids.Where(static id => Neighbours.RowOf(id).Wanders))
         {
-            Wander(player.People[id]);
+            MoveToOpenClub(player.People[id]);
         }
 
         foreach (var club in All(player).Where(HasPlayers).OrderByDescending(TakesPart).DistinctBy(static club => club.League))
         {
-            FindRivals(player, club);
+            FillLeague(player, club);
         }
 
         data.Left.AddRange(data.Ids.Select(static id => new ClubTurnData { Id = id, Begins = true }));
-        player.People.Gradually(GoOn);
+        player.People.RunInBatches(AdvanceContest);
     }
 
     private static void Begin(Player player, ClubData club)
@@ -162,36 +162,36 @@ internal sealed partial class Clubs
             member.Score = member.Finished = 0;
         }
 
-        PinUp(club, player);
-        if (TakesPart(club) && World.Now < Data(player).Contest + World.Day)
+        FillBoard(club, player);
+        if (TakesPart(club) && World.Now < SharedData(player).Contest + World.Day)
         {
-            Chat.Comment(club, player, "Start");
+            Chat.LetNeighbourComment(club, player, "Start");
         }
     }
 
     // Lets a contest end or begin for some clubs, with a few players in all.
-    private static bool GoOn(People people)
+    private static bool AdvanceContest(People people)
     {
         var town = people.Town;
-        var left = Data(people.Town).Left;
-        for (int players = 0; players < c_Few && left.Count > 0;)
+        var left = SharedData(people.Town).Left;
+        for (int players = 0; players < c_PlayersPerBatch && left.Count > 0;)
         {
             var next = left[0];
             left.RemoveAt(0);
-            if (See(town, next.Id) == null)
+            if (Peek(town, next.Id) == null)
             {
                 continue;
             }
 
             var club = Find(town, next.Id);
             players += PlayersOf(club, town).Count();
-            GoOn(town, club, next);
+            AdvanceContest(town, club, next);
         }
 
         return left.Count > 0;
     }
 
-    private static void GoOn(Player player, ClubData club, ClubTurnData next)
+    private static void AdvanceContest(Player player, ClubData club, ClubTurnData next)
     {
         if (next.Begins)
         {
@@ -203,12 +203,12 @@ internal sealed partial class Clubs
         }
     }
 
-    private static bool HasPlayers(ClubData club) => club.Members.Any(static member => !Neighbours.Are(member.UserId));
+    private static bool HasPlayers(ClubData club) => club.Members.Any(static member => !Neighbours.Contains(member.UserId));
 
     // Adds clubs to the league of a club with players until it has enough rivals. They come from leagues without players.
-    private static void FindRivals(Player player, ClubData club)
+    private static void FillLeague(Player player, ClubData club)
     {
-        while (Rivals(club, player).Count(each => each != club) < c_Rivals && All(player).Where(each => each.League != club.League && TakesPart(each)
+        while (LeagueRanking(club, player).Count(each => each != club) < c_MinRivals && All(player).Where(each => each.League != club.League && TakesPart(each)
             && !All(player).Any(other => other.League == each.League && HasPlayers(other))).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
         {
             Find(player, guest.Id).League = club.League;
@@ -216,19 +216,19 @@ internal sealed partial class Clubs
     }
 
     // Lets a neighbour take a task, or hand it in. They do a number of tasks a week at set times, and more of them in higher leagues.
-    private static void Pull(Player player, ClubData club, ClubMemberData member, int time, (int Start, int End) contest)
+    private static void WorkOnTask(Player player, ClubData club, ClubMemberData member, int time, (int Start, int End) contest)
     {
         int id = member.UserId;
         float pace = Neighbours.TemperOf(id).Tasks * Numbers.ContestPace[club.League - 1];
-        int tasks = Math.Min(World.Tables.DTGlobalConstant.Data.CompeteTaskNum, (int)(pace + Neighbours.Dice(contest.Start, id).NextSingle()));
+        int tasks = Math.Min(World.Tables.DTGlobalConstant.Data.CompeteTaskNum, (int)(pace + Neighbours.SeededRandom(contest.Start, id).NextSingle()));
         if (member.Finished >= tasks)
         {
             return;
         }
 
-        float place = Neighbours.Dice(contest.Start, id, member.Finished + 1).NextSingle();
+        float place = Neighbours.SeededRandom(contest.Start, id, member.Finished + 1).NextSingle();
         int doneAt = contest.Start + (int)((contest.End - contest.Start) * (member.Finished + 0.1f + place * 0.8f) / tasks);
-        if (HeldBy(id, club) is { } held)
+        if (FieldHeldBy(id, club) is { } held)
         {
             if (time >= held.DoneAt)
             {
@@ -236,44 +236,44 @@ internal sealed partial class Clubs
             }
             else
             {
-                GetOn(player.People[id], club);
+                PushProgress(player.People[id], club);
             }
         }
-        else if (time >= doneAt - c_Rests && club.Fields.Where(static field => field.UserId == 0).ToArray() is { Length: > 0 } free)
+        else if (time >= doneAt - c_TaskSeconds && club.Fields.Where(static field => field.UserId == 0).ToArray() is { Length: > 0 } free)
         {
-            var field = free[Neighbours.Dice(time, id).Next(free.Length)];
-            Take(field, id);
+            var field = free[Neighbours.SeededRandom(time, id).Next(free.Length)];
+            AssignTask(field, id);
             field.TakenAt = time;
-            field.DoneAt = Math.Max(doneAt, time + c_Step);
+            field.DoneAt = Math.Max(doneAt, time + c_StepSeconds);
             field.IsUpgraded = place < 0.5f;
-            Tell(club, field, player.People[id]);
+            PushField(club, field, player.People[id]);
         }
     }
 
     private static void Give(Player player, ClubData club, ClubMemberData member, int time)
     {
-        float steps = Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * World.Hour / (float)c_Step;
-        if (Neighbours.Dice(time, member.UserId, club.Id).NextSingle() < Neighbours.TemperOf(member.UserId).Donates / steps)
+        float steps = Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * World.Hour / (float)c_StepSeconds;
+        if (Neighbours.SeededRandom(time, member.UserId, club.Id).NextSingle() < Neighbours.TemperOf(member.UserId).Donates / steps)
         {
             Give(club, member, World.Tables.DTGuildDonate.DataList[0], player);
-            if (ClubRules.CanGrow(World.Tables, club.Level, club.Exp) && Neighbours.Are(PresidentOf(club)))
+            if (ClubRules.CanLevelUp(World.Tables, club.Level, club.Exp) && Neighbours.Contains(PresidentOf(club)))
             {
                 Grow(club, player);
             }
         }
     }
 
-    private static void Wander(Player who)
+    private static void MoveToOpenClub(Player who)
     {
         if (Of(who) is { } last && Find(last, who.UserId)!.Position != ClubRules.President)
         {
-            Go(who, last);
+            RemoveMember(who, last);
         }
 
-        ClubData[] open = [.. All(who).Where(static club => club.Joining == ClubRules.AtOnce && NeedsNeighbours(club))];
+        ClubData[] open = [.. All(who).Where(static club => club.Joining == ClubRules.JoinAtOnce && NeedsNeighbours(club))];
         if (Of(who) == null && open.Length > 0)
         {
-            Enter(who, Find(who, open[Neighbours.Dice(who.UserId, Data(who).Contest).Next(open.Length)].Id));
+            AddMember(who, Find(who, open[Neighbours.SeededRandom(who.UserId, SharedData(who).Contest).Next(open.Length)].Id));
         }
     }
 
@@ -281,10 +281,10 @@ internal sealed partial class Clubs
     // the title back doesn't get it again.
     private static void AnswerApplicants(Player player)
     {
-        foreach (var club in All(player).Where(static club => Neighbours.Are(PresidentOf(club))).Select(club => Find(player, club.Id)))
+        foreach (var club in All(player).Where(static club => Neighbours.Contains(PresidentOf(club))).Select(club => Find(player, club.Id)))
         {
             var row = World.Rows<ClubRow>().FirstOrDefault(row => row.ID == club.Id);
-            foreach (var applicant in club.Applicants.Where(static each => World.Past(each.At) + Numbers.ClubAnswers <= World.Now).ToArray())
+            foreach (var applicant in club.Applicants.Where(static each => World.CapAtNow(each.At) + Numbers.ClubAnswers <= World.Now).ToArray())
             {
                 if (row?.Join != c_Refuses && HasRoom(club))
                 {
@@ -295,7 +295,7 @@ internal sealed partial class Clubs
                 TellOfficers(club, player);
             }
 
-            if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId)
+            if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Contains(member.UserId)
                 && member.AppointedAt == 0 && member.JoinedAt + c_Week <= World.Now) is { } heir)
             {
                 Appoint(player.People[PresidentOf(club)], club, heir, ClubRules.President);
@@ -304,26 +304,26 @@ internal sealed partial class Clubs
     }
 
     // Where several players are among themselves, the room is for their friends.
-    private static bool NeedsNeighbours(ClubData club) => HasRoom(club) && club.Members.Count(static member => !Neighbours.Are(member.UserId)) < c_Enough;
+    private static bool NeedsNeighbours(ClubData club) => HasRoom(club) && club.Members.Count(static member => !Neighbours.Contains(member.UserId)) < c_EnoughPlayers;
 
     // Neighbours without a club apply at clubs with a player as president, one at a time.
-    private static void Knock(Player player, ClubData club)
+    private static void LetNeighbourApply(Player player, ClubData club)
     {
         if (club.KnockAt > World.Now && club.KnockAt <= World.Now + Numbers.ClubKnocks[1])
         {
             return;
         }
 
-        if (club.KnockAt > 0 && !club.Applicants.Any(static each => Neighbours.Are(each.UserId)) && NeedsNeighbours(club) && MayMoreApply(club)
-            && Neighbours.Ids.FirstOrDefault(id => Neighbours.IsUp(id, World.Now) && Of(player.People[id]) == null) is > 0 and var id)
+        if (club.KnockAt > 0 && !club.Applicants.Any(static each => Neighbours.Contains(each.UserId)) && NeedsNeighbours(club) && MayMoreApply(club)
+            && Neighbours.Ids.FirstOrDefault(id => Neighbours.IsOnline(id, World.Now) && Of(player.People[id]) == null) is > 0 and var id)
         {
             Apply(player.People[id], club);
         }
 
-        club.KnockAt = World.Now + Neighbours.Dice(club.Id, World.Now).Next(Numbers.ClubKnocks[0], Numbers.ClubKnocks[1] + 1);
+        club.KnockAt = World.Now + Neighbours.SeededRandom(club.Id, World.Now).Next(Numbers.ClubKnocks[0], Numbers.ClubKnocks[1] + 1);
     }
 
-    private static void Count(Player player, ClubsData data)
+    private static void EndContest(Player player, ClubsData data)
     {
         foreach (var league in All(player).Where(TakesPart).GroupBy(static club => club.League))
         {
@@ -331,7 +331,7 @@ internal sealed partial class Clubs
         }
 
         data.Left.AddRange(All(player).Where(static club => !TakesPart(club)).Select(static club => new ClubTurnData { Id = club.Id }));
-        player.People.Gradually(GoOn);
+        player.People.RunInBatches(AdvanceContest);
     }
 
     private static void Settle(Player player, ClubData club, int place, int of)
@@ -349,11 +349,11 @@ internal sealed partial class Clubs
         int moving = Math.Min(Numbers.ContestMoves, of / 2);
         int league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
         league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
-        int contest = Data(player).Contest;
-        foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]).Where(each => each.Of<ClubberData>().Counted != contest))
+        int contest = SharedData(player).Contest;
+        foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]).Where(each => each.Get<ClubberData>().Counted != contest))
         {
             var clubber = ClubberOf(who);
-            SendLeft(who, club, Array.Find(board, field => field.UserId == who.UserId), !RowsElsewhere(who, club));
+            SendLeft(who, club, Array.Find(board, field => field.UserId == who.UserId), !CompetesElsewhere(who, club));
             clubber.Counted = contest;
             clubber.Task = null;
             // The place is for those who did a task for this club.
@@ -379,9 +379,9 @@ internal sealed partial class Clubs
         }
 
         club.League = league;
-        if (World.Now < ContestAt(Data(player).Contest).End + World.Day)
+        if (World.Now < ContestAt(SharedData(player).Contest).End + World.Day)
         {
-            Chat.Comment(club, player, "End");
+            Chat.LetNeighbourComment(club, player, "End");
         }
     }
 }

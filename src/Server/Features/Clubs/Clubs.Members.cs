@@ -5,38 +5,38 @@ namespace Vantry.Server;
 // Members: joining and leaving, positions, and donations.
 internal sealed partial class Clubs
 {
-    private const int c_Stars = 3;
+    private const int c_TopDonors = 3;
 
-    private static void AnswerMembers()
+    private static void AddMemberHandlers()
     {
-        Answers<C_CLUB_APPLY, S_CLUB_APPLY>(ApplyToClub, GameFunctionType.SocialClub);
-        Tells<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
+        OnCommand<C_CLUB_APPLY, S_CLUB_APPLY>(ApplyToClub, GameFunctionType.SocialClub);
+        OnQuery<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
         {
-            UserList = { Own(player).Club.Applicants.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(each.UserId), player)) }
+            UserList = { RequireMembership(player).Club.Applicants.Select(each => PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(each.UserId), player)) }
         });
-        Answers<C_CLUB_AUTH_APPLY, S_CLUB_AUTH_APPLY>(AnswerApplicants);
-        Answers<C_CLUB_USER_EXPEL, S_CLUB_USER_EXPEL>(ExpelMember);
-        Answers<C_CLUB_UPDATE_POSITION, S_CLUB_UPDATE_POSITION>(ChangePosition);
-        Answers<C_CLUB_UP_LEVEL, S_CLUB_UP_LEVEL>(RaiseClubLevel);
-        Answers<C_CLUB_LEAVE, S_CLUB_LEAVE>(LeaveClub);
-        Tells<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(GetDonations);
-        Answers<C_CLUB_DONATE, S_CLUB_DONATE>(Donate);
-        Tells<C_CLUB_CONTRIBUTION_RANKING, S_CLUB_CONTRIBUTION_RANKING>(GetContributions);
+        OnCommand<C_CLUB_AUTH_APPLY, S_CLUB_AUTH_APPLY>(AnswerApplicants);
+        OnCommand<C_CLUB_USER_EXPEL, S_CLUB_USER_EXPEL>(ExpelMember);
+        OnCommand<C_CLUB_UPDATE_POSITION, S_CLUB_UPDATE_POSITION>(ChangePosition);
+        OnCommand<C_CLUB_UP_LEVEL, S_CLUB_UP_LEVEL>(RaiseClubLevel);
+        OnCommand<C_CLUB_LEAVE, S_CLUB_LEAVE>(LeaveClub);
+        OnQuery<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(GetDonations);
+        OnCommand<C_CLUB_DONATE, S_CLUB_DONATE>(Donate);
+        OnQuery<C_CLUB_CONTRIBUTION_RANKING, S_CLUB_CONTRIBUTION_RANKING>(GetContributions);
     }
 
     private static S_CLUB_APPLY ApplyToClub(Player player, C_CLUB_APPLY request)
     {
         var club = Find(player, request.ClubId);
-        Refused.Unless(World.IsLongAgo(player.Of<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD), Refusal.TooSoon, "The player has just left another club.");
+        Refused.Unless(World.HasElapsed(player.Get<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD), Refusal.TooSoon, "The player has just left another club.");
         bool hasJoined = Apply(player, club);
         var reply = Fill(new S_CLUB_APPLY(), club, player);
-        reply.ApplyType = hasJoined ? ClubRules.AtOnce : ClubRules.WhenAsked;
+        reply.ApplyType = hasJoined ? ClubRules.JoinAtOnce : ClubRules.JoinByApplication;
         return reply;
     }
 
     private static S_CLUB_AUTH_APPLY AnswerApplicants(Player player, C_CLUB_AUTH_APPLY request)
     {
-        var (club, _) = Own(player, ClubRules.VicePresident);
+        var (club, _) = RequireMembership(player, ClubRules.VicePresident);
         bool isOne = request.Type is ClubRules.Accept or ClubRules.Ignore;
         ClubApplicantData[] answered = [.. club.Applicants.Where(each => !isOne || each.UserId == request.ApplyUserId)];
         Refused.Unless(request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0), Refusal.NotNow,
@@ -63,45 +63,45 @@ internal sealed partial class Clubs
 
     private static S_CLUB_USER_EXPEL ExpelMember(Player player, C_CLUB_USER_EXPEL request)
     {
-        var (club, self) = Own(player);
+        var (club, self) = RequireMembership(player);
         var member = Find(club, request.ExpelUserId);
         Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refusal.Condition, $"{request.ExpelUserId} stays.");
         var who = player.People[request.ExpelUserId];
-        PayOff(who, club);
-        Go(who, club);
-        Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
+        SendContestEarnings(who, club);
+        RemoveMember(who, club);
+        Chat.PostNotice(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
         who.Pushes.Add(new S_CLUB_USER_EXPEL_NOTIFY { ClubId = club.Id });
         return new S_CLUB_USER_EXPEL { ExpelUserId = request.ExpelUserId };
     }
 
     private static S_CLUB_UPDATE_POSITION ChangePosition(Player player, C_CLUB_UPDATE_POSITION request)
     {
-        var (club, self) = Own(player);
+        var (club, self) = RequireMembership(player);
         var member = Find(club, request.UpdateUserId);
         Refused.Unless(ClubRules.CanAppoint(self.Position) && member != null && member != self && member.Position != request.Position
             && request.Position is >= ClubRules.Member and <= ClubRules.President, Refusal.Condition, "That title isn't to be had.");
         Refused.Unless(request.Position != ClubRules.VicePresident || club.Members.Count(static each => each.Position == ClubRules.VicePresident)
             < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit, Refusal.Busy, "There are enough deputies.");
-        Refused.Unless(World.IsLongAgo(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD), Refusal.TooSoon, "That title is new.");
+        Refused.Unless(World.HasElapsed(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD), Refusal.TooSoon, "That title is new.");
         Appoint(player, club, member, request.Position);
         return new S_CLUB_UPDATE_POSITION { UpdateUserId = request.UpdateUserId, Position = request.Position };
     }
 
     private static S_CLUB_UP_LEVEL RaiseClubLevel(Player player, C_CLUB_UP_LEVEL _)
     {
-        var (club, _) = Own(player, ClubRules.President);
-        Refused.Unless(ClubRules.CanGrow(World.Tables, club.Level, club.Exp), Refusal.Condition, "The club hasn't learned enough.");
+        var (club, _) = RequireMembership(player, ClubRules.President);
+        Refused.Unless(ClubRules.CanLevelUp(World.Tables, club.Level, club.Exp), Refusal.Condition, "The club hasn't learned enough.");
         Grow(club, player);
         return Fill(new S_CLUB_UP_LEVEL(), club, player);
     }
 
     private static S_CLUB_LEAVE LeaveClub(Player player, C_CLUB_LEAVE _)
     {
-        var (club, self) = Own(player);
+        var (club, self) = RequireMembership(player);
         Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refusal.Condition, "A president can't just go.");
-        PayOff(player, club);
+        SendContestEarnings(player, club);
         Leave(player, club);
-        player.Of<ClubberData>().LeftAt = Neighbours.Are(player.UserId) ? 0 : World.Now;
+        player.Get<ClubberData>().LeftAt = Neighbours.Contains(player.UserId) ? 0 : World.Now;
         return new S_CLUB_LEAVE();
     }
 
@@ -111,22 +111,22 @@ internal sealed partial class Clubs
         {
             World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO
             {
-                DonateId = row.ID, Count = GiftsOf(player).GetValueOrDefault(row.ID)
+                DonateId = row.ID, Count = DonationsToday(player).GetValueOrDefault(row.ID)
             })
         }
     };
 
     private static S_CLUB_DONATE Donate(Player player, C_CLUB_DONATE request)
     {
-        var (club, self) = Own(player);
+        var (club, self) = RequireMembership(player);
         var row = World.Tables.DTGuildDonate.GetOrDefault(request.DonateId);
-        var gifts = GiftsOf(player);
+        var gifts = DonationsToday(player);
         int count = gifts.GetValueOrDefault(request.DonateId);
         Refused.Unless(row != null && count < row.DonateLimit, Refusal.Tomorrow, "That was generous enough for today.");
         var reply = new S_CLUB_DONATE { DonateId = request.DonateId, Count = count + 1, Resource = new RESOURCE() };
         if (row!.IsAD)
         {
-            Adverts.Use(player);
+            Adverts.ConsumeView(player);
         }
         else
         {
@@ -140,7 +140,7 @@ internal sealed partial class Clubs
             player.Give(gift.ID, gift.Num, reply.Resource);
         }
 
-        player.Did(Condition.GuildDonate);
+        player.ReportDeed(Condition.GuildDonate);
         return reply;
     }
 
@@ -148,8 +148,8 @@ internal sealed partial class Clubs
     {
         UserStartList =
         {
-            Own(player).Club.Members.OrderByDescending(GivenInWeek).ThenByDescending(static member => member.Given).Take(c_Stars)
-                .Select(member => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(member.UserId), player))
+            RequireMembership(player).Club.Members.OrderByDescending(GivenInWeek).ThenByDescending(static member => member.Given).Take(c_TopDonors)
+                .Select(member => PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(member.UserId), player))
         }
     };
 
@@ -166,16 +166,16 @@ internal sealed partial class Clubs
     {
         Refused.Unless(Of(who) == null && club.Applicants.All(each => each.UserId != who.UserId), Refusal.NotNow, "Is in a club, or has applied there.");
         Refused.Unless(HasRoom(club), Refusal.Busy, "The club is full.");
-        if (club.Joining == ClubRules.AtOnce)
+        if (club.Joining == ClubRules.JoinAtOnce)
         {
-            Enter(who, club);
+            AddMember(who, club);
             return true;
         }
 
         Refused.Unless(MayMoreApply(club), Refusal.Busy, "Too many wait there.");
         club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
         TellOfficers(club, who);
-        var clubber = who.Of<ClubberData>();
+        var clubber = who.Get<ClubberData>();
         clubber.Next = Math.Min(clubber.Next, World.Now + Numbers.ClubAnswers);
         return false;
     }
@@ -192,7 +192,7 @@ internal sealed partial class Clubs
 
     private static void Accept(Player who, ClubData club)
     {
-        Enter(who, club);
+        AddMember(who, club);
         who.Pushes.Add(new S_CLUB_AUTH_ALLOW { ClubId = club.Id, Name = NameOf(club, who) });
     }
 
@@ -208,49 +208,49 @@ internal sealed partial class Clubs
         }
     }
 
-    private static ClubMemberData Enter(Player who, ClubData club)
+    private static ClubMemberData AddMember(Player who, ClubData club)
     {
         Withdraw(who);
         var member = new ClubMemberData { UserId = who.UserId, Position = ClubRules.Member, JoinedAt = World.Now };
         club.Members.Add(member);
         who.ClubId = club.Id;
-        who.Did(Condition.JoinGuild);
-        if (!Neighbours.Are(who.UserId))
+        who.ReportDeed(Condition.JoinGuild);
+        if (!Neighbours.Contains(who.UserId))
         {
-            FindRivals(who, club);
+            FillLeague(who, club);
         }
 
-        Chat.Note(club, who, ClubMessageType.JoinClub, who.UserId);
-        Chat.Comment(club, who, "Welcome", who.UserId);
+        Chat.PostNotice(club, who, ClubMessageType.JoinClub, who.UserId);
+        Chat.LetNeighbourComment(club, who, "Welcome", who.UserId);
         return member;
     }
 
     // A club without any members is no more.
     private static void Leave(Player who, ClubData club)
     {
-        Go(who, club);
+        RemoveMember(who, club);
         if (club.Members.Count == 0)
         {
-            Remove(who, club);
+            DeleteClub(who, club);
         }
         else
         {
-            Chat.Note(club, who, ClubMessageType.OutClub, who.UserId);
+            Chat.PostNotice(club, who, ClubMessageType.OutClub, who.UserId);
         }
     }
 
     // Whoever goes during a contest takes along what was earned there. Marks are for those who did a task for this club; others can still claim them in the next one.
-    private static void PayOff(Player who, ClubData club)
+    private static void SendContestEarnings(Player who, ClubData club)
     {
         if (IsOn(who, ContestAt(World.Now)))
         {
-            SendLeft(who, club, HeldBy(who.UserId, club), ClubberOf(who).RowsFor == club.Id, $"Letters/{LetterId.ContestUnclaimed}/Gone");
+            SendLeft(who, club, FieldHeldBy(who.UserId, club), ClubberOf(who).RowsFor == club.Id, $"Letters/{LetterId.ContestUnclaimed}/Gone");
         }
     }
 
-    private static void Go(Player who, ClubData club)
+    private static void RemoveMember(Player who, ClubData club)
     {
-        PutBack(who, club);
+        ReturnTask(who, club);
         club.Members.Remove(Find(club, who.UserId));
     }
 
@@ -264,15 +264,15 @@ internal sealed partial class Clubs
         }
 
         var who = president.People[member.UserId];
-        Chat.Note(club, president, ClubMessageType.PositionChange, president.UserId, who.UserId, $"{position}");
+        Chat.PostNotice(club, president, ClubMessageType.PositionChange, president.UserId, who.UserId, $"{position}");
     }
 
     private static void Grow(ClubData club, Player player)
     {
         club.Exp -= World.Tables.DTGuildLevel[club.Level].Exp;
         club.Level++;
-        Chat.Note(club, player, ClubMessageType.ClubLevelUp, 0, 0, $"{club.Level}");
-        Chat.Comment(club, player, "Level");
+        Chat.PostNotice(club, player, ClubMessageType.ClubLevelUp, 0, 0, $"{club.Level}");
+        Chat.LetNeighbourComment(club, player, "Level");
     }
 
     // A donation brings the club experience and popularity.
@@ -291,10 +291,10 @@ internal sealed partial class Clubs
         }
     }
 
-    private static Google.Protobuf.Collections.MapField<int, int> GiftsOf(Player player)
+    private static Google.Protobuf.Collections.MapField<int, int> DonationsToday(Player player)
     {
-        var data = player.Of<ClubberData>();
-        if (player.IsOver(data.Day))
+        var data = player.Get<ClubberData>();
+        if (player.IsDayOver(data.Day))
         {
             data.Day = player.Today;
             data.Gifts.Clear();

@@ -9,63 +9,63 @@ namespace Vantry.Server;
 internal sealed partial class Clubs : Feature
 {
     private const int c_FirstId = 2000;
-    private const int c_Shown = 20;
+    private const int c_MaxSearchResults = 20;
 
     public Clubs()
     {
-        Describes(static (player, info) => (info.ClubId, info.ClubName) = Of(player, isToChange: false) is { } club ? (club.Id, NameOf(club, player)) : (0, ""));
-        Shows("clubName", static (who, to) => Of(who, isToChange: false) is { } club ? NameOf(club, to) : "");
-        Shows("position", static (who, _) => MemberOf(who)?.Position ?? 0);
-        Shows("contribution", static (who, _) => MemberOf(who) is { } member ? GivenInWeek(member) : 0);
-        Shows("contributionAll", static (who, _) => MemberOf(who)?.Given ?? 0);
+        OnLogin(static (player, info) => (info.ClubId, info.ClubName) = Of(player, isToChange: false) is { } club ? (club.Id, NameOf(club, player)) : (0, ""));
+        AddProfileField("clubName", static (who, to) => Of(who, isToChange: false) is { } club ? NameOf(club, to) : "");
+        AddProfileField("position", static (who, _) => MemberOf(who)?.Position ?? 0);
+        AddProfileField("contribution", static (who, _) => MemberOf(who) is { } member ? GivenInWeek(member) : 0);
+        AddProfileField("contributionAll", static (who, _) => MemberOf(who)?.Given ?? 0);
         RedPoints.Add((int)RedPointType.SocialClub, static player => MemberOf(player) is { Position: > ClubRules.Member } ? Of(player)!.Applicants.Count : 0);
-        Tells<C_CLUB_SEARCH, S_CLUB_SEARCH>(static (player, request) => new S_CLUB_SEARCH
+        OnQuery<C_CLUB_SEARCH, S_CLUB_SEARCH>(static (player, request) => new S_CLUB_SEARCH
         {
-            ClubList = { Search(player, request.SearchContent.Trim()).Take(c_Shown).Select(club => Fill(new CLUB_LIST_PROFILE_INFO(), club, player)) }
+            ClubList = { Search(player, request.SearchContent.Trim()).Take(c_MaxSearchResults).Select(club => Fill(new CLUB_LIST_PROFILE_INFO(), club, player)) }
         });
-        Tells<C_CLUB_DETAIL_INFO, S_CLUB_DETAIL_INFO>(static (player, request) =>
+        OnQuery<C_CLUB_DETAIL_INFO, S_CLUB_DETAIL_INFO>(static (player, request) =>
             new S_CLUB_DETAIL_INFO { Info = Fill(new CLUB_DETAIL_INFO(), Find(player, request.ClubId), player) });
-        Tells<C_CLUB_PROFILE_DETAIL_INFO, S_CLUB_PROFILE_DETAIL_INFO>(static (player, request) =>
+        OnQuery<C_CLUB_PROFILE_DETAIL_INFO, S_CLUB_PROFILE_DETAIL_INFO>(static (player, request) =>
             Fill(new S_CLUB_PROFILE_DETAIL_INFO(), Find(player, request.ClubId), player));
-        Tells<C_CLUB_INFO, S_CLUB_INFO>(static (player, _) =>
+        OnQuery<C_CLUB_INFO, S_CLUB_INFO>(static (player, _) =>
         {
-            var (club, _) = Own(player);
+            var (club, _) = RequireMembership(player);
             return ShowContest(Fill(new S_CLUB_INFO(), club, player), club, player);
         });
-        Answers<C_CREATE_CLUB, S_CREATE_CLUB>(Found, GameFunctionType.SocialClub);
-        Answers<C_CLUB_UPDATE, S_CLUB_UPDATE>(Change);
-        AnswerMembers();
-        AnswerContest();
-        Starts(Tidy);
+        OnCommand<C_CREATE_CLUB, S_CREATE_CLUB>(CreateClub, GameFunctionType.SocialClub);
+        OnCommand<C_CLUB_UPDATE, S_CLUB_UPDATE>(Change);
+        AddMemberHandlers();
+        AddContestHandlers();
+        OnStart(RepairClubs);
         // If the next time is too far ahead, the clock was set back.
-        Due(static player => !Conditions.IsOpen(player, GameFunctionType.SocialClub) ? 0
-            : player.Of<ClubberData>().Next is var next && next > World.Now + c_Step ? 1 : Math.Max(1, next), Live);
+        Schedule(static player => !Conditions.IsOpen(player, GameFunctionType.SocialClub) ? 0
+            : player.Get<ClubberData>().Next is var next && next > World.Now + c_StepSeconds ? 1 : Math.Max(1, next), SimulateClubs);
     }
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
 
     /// <summary>The club of a player or neighbour; null if there is none.</summary>
-    /// <param name="isToChange">False to look at it only: see <see cref="People.See"/>.</param>
+    /// <param name="isToChange">False to look at it only: see <see cref="People.Peek"/>.</param>
     public static ClubData? Of(Player who, bool isToChange = true)
     {
         bool IsMember(ClubData? club) => club != null && Find(club, who.UserId) != null;
-        if (who.ClubId is not { } last || last > 0 && !IsMember(See(who, last)))
+        if (who.ClubId is not { } last || last > 0 && !IsMember(Peek(who, last)))
         {
             who.ClubId = All(who).FirstOrDefault(IsMember)?.Id ?? 0;
         }
 
-        return who.ClubId is > 0 and var id ? who.People.Club(id, isToChange).Of<ClubData>() : null;
+        return who.ClubId is > 0 and var id ? who.People.Club(id, isToChange).Get<ClubData>() : null;
     }
 
     /// <summary>All clubs, only to look at: to change one, take it by number.</summary>
-    public static IEnumerable<ClubData> All(Player player) => Data(player).Ids.Select(id => See(player, id)).OfType<ClubData>();
+    public static IEnumerable<ClubData> All(Player player) => SharedData(player).Ids.Select(id => Peek(player, id)).OfType<ClubData>();
 
     /// <summary>The club's name in the reader's language.</summary>
-    public static string NameOf(ClubData club, Player to) => club.Name == "" ? to.Say($"Clubs/{club.Id}") : club.Name;
+    public static string NameOf(ClubData club, Player to) => club.Name == "" ? to.Text($"Clubs/{club.Id}") : club.Name;
 
     /// <summary>The members who are players, to look at or to send a message to.</summary>
     public static IEnumerable<Player> PlayersOf(ClubData club, Player player) =>
-        club.Members.Where(static member => !Neighbours.Are(member.UserId)).Select(member => player.People.See(member.UserId));
+        club.Members.Where(static member => !Neighbours.Contains(member.UserId)).Select(member => player.People.Peek(member.UserId));
 
     public static ClubMemberData? Find(ClubData club, int userId)
     {
@@ -81,24 +81,24 @@ internal sealed partial class Clubs : Feature
         return null;
     }
 
-    public static ClubData Find(Player player, int clubId) => See(player, clubId) != null ? player.People.Club(clubId).Of<ClubData>()
+    public static ClubData Find(Player player, int clubId) => Peek(player, clubId) != null ? player.People.Club(clubId).Get<ClubData>()
         : throw new Refused(Refusal.Mismatch, $"There is no club {clubId}.");
 
     /// <summary>A club to look at only; null if there is none with this number.</summary>
-    public static ClubData? See(Player player, int clubId) => player.People.Club(clubId, isToChange: false).Of<ClubData>() is { Id: > 0 } club ? club : null;
+    public static ClubData? Peek(Player player, int clubId) => player.People.Club(clubId, isToChange: false).Get<ClubData>() is { Id: > 0 } club ? club : null;
 
     private static ClubMemberData? MemberOf(Player who) => Of(who, isToChange: false) is { } club ? Find(club, who.UserId) : null;
 
     /// <summary>The player's club and membership. Refuses if the player has no club, or a lower position than needed.</summary>
-    private static (ClubData Club, ClubMemberData Member) Own(Player player, int position = ClubRules.Member)
+    private static (ClubData Club, ClubMemberData Member) RequireMembership(Player player, int position = ClubRules.Member)
     {
         var club = Of(player) ?? throw new Refused(Refusal.NotNow, "The player has no club.");
         // A contest ends and begins for one club after another, but at once for those whose members ask.
-        var left = Data(player).Left;
+        var left = SharedData(player).Left;
         if (left.FirstOrDefault(next => next.Id == club.Id) is { } next)
         {
             left.Remove(next);
-            GoOn(player, club, next);
+            AdvanceContest(player, club, next);
         }
 
         var member = Find(club, player.UserId)!;
@@ -106,17 +106,17 @@ internal sealed partial class Clubs : Feature
         return (club, member);
     }
 
-    private static ClubsData Data(Player player)
+    private static ClubsData SharedData(Player player)
     {
-        var data = player.People.Town.Of<ClubsData>();
+        var data = player.People.Town.Get<ClubsData>();
         if (data.LastId == 0)
         {
             // The town is new, or its record was lost.
-            data.Ids.AddRange(player.People.Clubs);
+            data.Ids.AddRange(player.People.ClubIds);
             data.LastId = data.Ids.Append(c_FirstId).Max();
             data.Clubs.AddRange(World.Rows<ClubRow>().Where(row => !data.Ids.Contains(row.ID)).Select(static row => new ClubData
             {
-                Id = row.ID, Badge = row.Badge, Tag = row.Tag, Joining = row.Join == "Open" ? ClubRules.AtOnce : ClubRules.WhenAsked, Level = row.Level,
+                Id = row.ID, Badge = row.Badge, Tag = row.Tag, Joining = row.Join == "Open" ? ClubRules.JoinAtOnce : ClubRules.JoinByApplication, Level = row.Level,
                 Exp = row.Exp, Popularity = row.Popularity, League = row.League,
                 Members =
                 {
@@ -130,14 +130,14 @@ internal sealed partial class Clubs : Feature
         }
 
         // If the town was restored from an older copy, its clubs have had records of their own since.
-        int[] known = data.Clubs.Count > 0 ? player.People.Clubs : [];
+        int[] known = data.Clubs.Count > 0 ? player.People.ClubIds : [];
         foreach (var club in data.Clubs)
         {
-            player.People.Town.Of<ChatsData>().Rooms.Remove(club.Id, out var room);
+            player.People.Town.Get<ChatsData>().Rooms.Remove(club.Id, out var room);
             if (!known.Contains(club.Id))
             {
                 Add(player, data, club);
-                player.People.Club(club.Id).Of<ChatRoomData>().MergeFrom(room);
+                player.People.Club(club.Id).Get<ChatRoomData>().MergeFrom(room);
             }
         }
 
@@ -148,17 +148,17 @@ internal sealed partial class Clubs : Feature
     private static ClubData Add(Player player, ClubsData data, ClubData club)
     {
         data.Ids.Add(club.Id);
-        var kept = player.People.Club(club.Id).Of<ClubData>();
+        var kept = player.People.Club(club.Id).Get<ClubData>();
         kept.MergeFrom(club);
         return kept;
     }
 
-    private static void Remove(Player player, ClubData club)
+    private static void DeleteClub(Player player, ClubData club)
     {
-        Data(player).Ids.Remove(club.Id);
+        SharedData(player).Ids.Remove(club.Id);
         var record = player.People.Club(club.Id);
-        record.Forget<ClubData>();
-        record.Forget<ChatRoomData>();
+        record.EndRun<ClubData>();
+        record.EndRun<ChatRoomData>();
     }
 
     private static IEnumerable<ClubData> Search(Player player, string text) => text == ""
@@ -166,14 +166,14 @@ internal sealed partial class Clubs : Feature
         : All(player).Where(club => club.Id.ToString(CultureInfo.InvariantCulture) == text
             || NameOf(club, player).Contains(text, StringComparison.OrdinalIgnoreCase));
 
-    private static S_CREATE_CLUB Found(Player player, C_CREATE_CLUB request)
+    private static S_CREATE_CLUB CreateClub(Player player, C_CREATE_CLUB request)
     {
         Refused.Unless(Of(player) == null, Refusal.NotNow, "The player has a club.");
-        Refused.Unless(request.BadgeId is > 0 and <= ClubRules.Badges && request.TagId is >= -1 and <= ClubRules.Tags
-            && request.ApplyType is ClubRules.AtOnce or ClubRules.WhenAsked, Refusal.Mismatch, "There is no such badge, tag or door.");
+        Refused.Unless(request.BadgeId is > 0 and <= ClubRules.BadgeCount && request.TagId is >= -1 and <= ClubRules.TagCount
+            && request.ApplyType is ClubRules.JoinAtOnce or ClubRules.JoinByApplication, Refusal.Mismatch, "There is no such badge, tag or door.");
         CheckName(player, request.Name);
         CheckWords(player, request.Announcement);
-        var data = Data(player);
+        var data = SharedData(player);
         var club = Add(player, data, new ClubData
         {
             Id = ++data.LastId, Badge = request.BadgeId, Name = request.Name, Tag = Math.Max(0, request.TagId), Words = request.Announcement,
@@ -181,8 +181,8 @@ internal sealed partial class Clubs : Feature
         });
         var reply = new S_CREATE_CLUB { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.CreateGuildCost, reply.Resource);
-        Enter(player, club).Position = ClubRules.President;
-        PinUp(club, player);
+        AddMember(player, club).Position = ClubRules.President;
+        FillBoard(club, player);
         return Fill(reply, club, player);
     }
 
@@ -191,11 +191,11 @@ internal sealed partial class Clubs : Feature
     {
         bool isWords = request.Announcement != null;
         bool isOfPresident = request.BadgeId != 0 || request.Name != "" || request.ApplyType != 0;
-        var (club, _) = Own(player, isOfPresident ? ClubRules.President : ClubRules.VicePresident);
+        var (club, _) = RequireMembership(player, isOfPresident ? ClubRules.President : ClubRules.VicePresident);
         var reply = new S_CLUB_UPDATE { Resource = new RESOURCE() };
         if (request.BadgeId != 0)
         {
-            Refused.Unless(request.BadgeId is > 0 and <= ClubRules.Badges, Refusal.Mismatch, $"There is no badge {request.BadgeId}.");
+            Refused.Unless(request.BadgeId is > 0 and <= ClubRules.BadgeCount, Refusal.Mismatch, $"There is no badge {request.BadgeId}.");
             club.Badge = request.BadgeId;
         }
         else if (request.Name != "")
@@ -203,11 +203,11 @@ internal sealed partial class Clubs : Feature
             CheckName(player, request.Name);
             player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ChangeGuildNameCost, reply.Resource);
             club.Name = request.Name;
-            Chat.Note(club, player, ClubMessageType.ClubNameChange, player.UserId, 0, club.Name);
+            Chat.PostNotice(club, player, ClubMessageType.ClubNameChange, player.UserId, 0, club.Name);
         }
         else if (request.ApplyType != 0)
         {
-            Refused.Unless(request.ApplyType is ClubRules.AtOnce or ClubRules.WhenAsked, Refusal.Mismatch, $"There is no door {request.ApplyType}.");
+            Refused.Unless(request.ApplyType is ClubRules.JoinAtOnce or ClubRules.JoinByApplication, Refusal.Mismatch, $"There is no door {request.ApplyType}.");
             club.Joining = request.ApplyType;
         }
         else if (isWords)
@@ -216,12 +216,12 @@ internal sealed partial class Clubs : Feature
             club.Words = request.Announcement;
             if (club.Words != "")
             {
-                Chat.Note(club, player, ClubMessageType.Notice, 0, 0, request.Announcement!);
+                Chat.PostNotice(club, player, ClubMessageType.Notice, 0, 0, request.Announcement!);
             }
         }
         else
         {
-            Refused.Unless(request.TagId is >= 0 and <= ClubRules.Tags, Refusal.Mismatch, $"There is no tag {request.TagId}.");
+            Refused.Unless(request.TagId is >= 0 and <= ClubRules.TagCount, Refusal.Mismatch, $"There is no tag {request.TagId}.");
             club.Tag = request.TagId;
         }
 
@@ -230,8 +230,8 @@ internal sealed partial class Clubs : Feature
 
     private static void CheckName(Player player, string name)
     {
-        Penalties.CheckVoice(player);
-        Refused.Unless(ClubRules.IsName(name) && World.IsDecent(name), Refusal.Mismatch, $"'{name}' is no name for a club.");
+        Penalties.RequireNotMuted(player);
+        Refused.Unless(ClubRules.IsValidName(name) && World.IsDecent(name), Refusal.Mismatch, $"'{name}' is no name for a club.");
         Refused.Unless(All(player).All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refusal.NameTaken,
             $"There is a club '{name}'.");
     }
@@ -240,10 +240,10 @@ internal sealed partial class Clubs : Feature
     {
         if (words != "")
         {
-            Penalties.CheckVoice(player);
+            Penalties.RequireNotMuted(player);
         }
 
-        Refused.Unless(words.Length <= ClubRules.LongestWords && World.IsDecent(words), Refusal.Mismatch, "Nobody may write that on a door.");
+        Refused.Unless(words.Length <= ClubRules.MaxNoticeLength && World.IsDecent(words), Refusal.Mismatch, "Nobody may write that on a door.");
     }
 
     /// <summary>Fills all fields of a message that describe a club. They have the same names in all messages.</summary>
@@ -256,7 +256,7 @@ internal sealed partial class Clubs : Feature
                 var list = (System.Collections.IList)field.GetValue(message)!;
                 foreach (var member in club.Members)
                 {
-                    list.Add(Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People.See(member.UserId), to));
+                    list.Add(PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), to.People.Peek(member.UserId), to));
                 }
 
                 continue;
@@ -273,11 +273,11 @@ internal sealed partial class Clubs : Feature
                 "popularity" => club.Popularity,
                 "userCount" => club.Members.Count,
                 "applyType" => club.Joining,
-                "announcement" => club.Words ?? to.Say($"Clubs/{club.Id}/Says"),
-                "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.HasApplied : ClubRules.MayApply,
+                "announcement" => club.Words ?? to.Text($"Clubs/{club.Id}/Says"),
+                "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.Applied : ClubRules.NotApplied,
                 "position" => Find(club, to.UserId)?.Position ?? 0,
-                "presidentName" => Cards.NameOf(Friends.ForCard(to.People, PresidentOf(club)), to),
-                "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People.IsUp(member.UserId)),
+                "presidentName" => PublicProfile.NameOf(Friends.PeekForList(to.People, PresidentOf(club)), to),
+                "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People.IsOnline(member.UserId)),
                 _ => null
             };
             if (value != null)

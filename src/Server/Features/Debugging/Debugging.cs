@@ -4,10 +4,10 @@ namespace Vantry.Server;
 internal sealed class Debugging : Feature
 {
     private const int c_Remove = 2;
-    private const int c_Elves = 2;
-    private const int c_Bubbles = 3;
+    private const int c_CleanElves = 2;
+    private const int c_CleanBubbles = 3;
     private const int c_SetTime = 1;
-    private const int c_Most = 100_000;
+    private const int c_MaxQuantity = 100_000;
 
     public Debugging()
     {
@@ -16,7 +16,7 @@ internal sealed class Debugging : Feature
         On<C_GM_UNLOCK_FOG, S_GM_UNLOCK_FOG>(UnlockFog);
         On<C_GM_TIME, S_GM_TIME>(static (_, request) =>
         {
-            World.Ahead = request.Type != c_SetTime ? 0 : request.NewTime > 0 ? World.Ahead + request.NewTime - World.Now : World.Ahead;
+            World.ClockOffset = request.Type != c_SetTime ? 0 : request.NewTime > 0 ? World.ClockOffset + request.NewTime - World.Now : World.ClockOffset;
             return new S_GM_TIME { Time = World.Now };
         });
         On<C_GM_SAVE_FAVOR_LEVEL, S_GM_SAVE_FAVOR_LEVEL>(static (player, request) =>
@@ -28,14 +28,14 @@ internal sealed class Debugging : Feature
 
     private static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer)
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
-        Answers<TRequest, TReply>((player, request) =>
+        OnCommand<TRequest, TReply>((player, request) =>
             World.IsDebug ? answer(player, request) : throw new Refused(Refusal.NotNow, "This server isn't for tests."));
 
     // Only elves that have nothing to do can be removed.
     private static S_GM_REWARD Reward(Player player, C_GM_REWARD request)
     {
         var reply = new S_GM_REWARD { Resource = new RESOURCE() };
-        int count = Math.Clamp(request.Quantity, 0, c_Most);
+        int count = Math.Clamp(request.Quantity, 0, c_MaxQuantity);
         var kind = World.Tables.GetConfigIdType(request.ConfigId);
         if (request.Operation != c_Remove)
         {
@@ -49,7 +49,7 @@ internal sealed class Debugging : Feature
                 player.Give(request.ConfigId, -Math.Min(count, player[(CurrencyType)request.ConfigId]), reply.Resource);
                 break;
             case ConfigIdType.HomeItemId:
-                player.Give(request.ConfigId, -Math.Min(count, player.Of<HomeData>().Goods.GetValueOrDefault(request.ConfigId)), reply.Resource);
+                player.Give(request.ConfigId, -Math.Min(count, player.Get<HomeData>().Goods.GetValueOrDefault(request.ConfigId)), reply.Resource);
                 break;
             case ConfigIdType.ElfId:
                 RemoveElves(player, player.Data.Elfs.Where(elf => elf.ConfigId == request.ConfigId && Elves.IsFree(elf)).Take(count), reply.Resource);
@@ -67,14 +67,14 @@ internal sealed class Debugging : Feature
         var reply = new S_GM_CLEAN { Resource = new RESOURCE() };
         switch (request.Type)
         {
-            case c_Elves:
+            case c_CleanElves:
                 RemoveElves(player, player.Data.Elfs.Where(Elves.IsFree), reply.Resource);
                 break;
-            case c_Bubbles:
+            case c_CleanBubbles:
                 player.Island.Bubbles.Clear();
                 break;
             default:
-                RemoveThings(player, player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse), reply.Resource);
+                RemoveThings(player, player.Island.Items.Where(static item => !World.ItemDefOf(item.ConfigId).IsElfHouse), reply.Resource);
                 break;
         }
 

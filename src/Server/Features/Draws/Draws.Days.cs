@@ -20,17 +20,17 @@ internal sealed partial class Draws
 
     private static void BeginDay(Player player)
     {
-        player.Of<DrawsData>().Day = player.Today;
+        player.Get<DrawsData>().Day = player.Today;
         int monday = World.StartOf(player.Monday);
         List<TaskData> left = [];
         foreach (var pool in World.Tables.DTPrizePool.DataList)
         {
-            var data = Of(player, pool);
+            var data = PoolDataOf(player, pool);
             var run = RunOf(pool);
             data.Today = 0;
             data.FreeToday = 0;
             int since = run is { IsOn: false } ? 0 : run?.Start ?? monday;
-            if (!Run.IsSame(data.TasksSince, since))
+            if (!Run.IsSameStart(data.TasksSince, since))
             {
                 data.TasksSince = since;
                 left.AddRange(data.Tasks);
@@ -39,17 +39,17 @@ internal sealed partial class Draws
             }
         }
 
-        Tasks.SendLeft(player, left);
+        Tasks.SendUnclaimed(player, left);
         BeginSeason(player);
     }
 
     // Points that are left from the last season are replaced by the same number of points for the permanent store.
     private static void BeginSeason(Player player)
     {
-        var data = player.Of<DrawsData>();
+        var data = player.Get<DrawsData>();
         int left = player[CurrencyType.PrizeLimit1Points];
         if (World.Tables.DTStoreLabel.DataList.Find(static store => store.CurrencyDisplay.Contains((int)CurrencyType.PrizeLimit1Points)) is not { } store
-            || RunOf(store) is not { IsOn: true } run || run.Began(data.Season))
+            || RunOf(store) is not { IsOn: true } run || run.HasStart(data.Season))
         {
             return;
         }
@@ -65,17 +65,17 @@ internal sealed partial class Draws
         data.Season = run.Start;
     }
 
-    private static void HaveTasks()
+    private static void AddTaskHandlers()
     {
-        Tasks.Counts(TaskOwner.DrawCard, static player => player.Of<DrawsData>().Pools.Values.SelectMany(static data => data.Tasks));
-        Tells<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(GetPoolTasks, GameFunctionType.DrawCard);
-        Answers<C_PRIZE_POOL_TASK_FINISH, S_PRIZE_POOL_TASK_FINISH>(ClaimPoolTask, GameFunctionType.DrawCard);
+        Tasks.AddOwner(TaskOwner.DrawCard, static player => player.Get<DrawsData>().Pools.Values.SelectMany(static data => data.Tasks));
+        OnQuery<C_PRIZE_POOL_TASK_DATA, S_PRIZE_POOL_TASK_DATA>(GetPoolTasks, GameFunctionType.DrawCard);
+        OnCommand<C_PRIZE_POOL_TASK_FINISH, S_PRIZE_POOL_TASK_FINISH>(ClaimPoolTask, GameFunctionType.DrawCard);
     }
 
     private static S_PRIZE_POOL_TASK_DATA GetPoolTasks(Player player, C_PRIZE_POOL_TASK_DATA request) => new()
     {
         PrizePoolId = request.PrizePoolId,
-        List = { Of(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO
+        List = { PoolDataOf(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO
         {
             TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
             Status = Tasks.StatusOf(player, task)
@@ -84,9 +84,9 @@ internal sealed partial class Draws
 
     private static S_PRIZE_POOL_TASK_FINISH ClaimPoolTask(Player player, C_PRIZE_POOL_TASK_FINISH request)
     {
-        var task = Of(player, Find(request.PrizePoolId)).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
+        var task = PoolDataOf(player, Find(request.PrizePoolId)).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
         Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
         task.IsClaimed = true;
-        return new S_PRIZE_POOL_TASK_FINISH { PrizePoolId = request.PrizePoolId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
+        return new S_PRIZE_POOL_TASK_FINISH { PrizePoolId = request.PrizePoolId, TaskId = task.TaskId, Resource = Tasks.GiveReward(player, task.TaskId) };
     }
 }

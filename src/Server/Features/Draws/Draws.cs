@@ -7,23 +7,23 @@ internal sealed partial class Draws : Feature
 {
     public Draws()
     {
-        Tells<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(static (player, _) => new S_PRIZE_POOL_INFO
+        OnQuery<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(static (player, _) => new S_PRIZE_POOL_INFO
         {
             PrizePoolList = { Conditions.IsOpen(player, GameFunctionType.DrawCard)
                 ? World.Tables.DTPrizePool.DataList.Where(IsOpen).OrderBy(static pool => pool.Priority).Select(pool => Describe(player, pool)) : [] }
         });
-        Answers<C_PRIZE_POOL_DRAW, S_PRIZE_POOL_DRAW>(Draw, GameFunctionType.DrawCard);
-        Answers<C_PRIZE_POOL_BUY_TICKET, S_PRIZE_POOL_BUY_TICKET>(BuyTickets, GameFunctionType.DrawCard);
-        Sells(ProductType.LimitDrawCardPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.DrawCard)
+        OnCommand<C_PRIZE_POOL_DRAW, S_PRIZE_POOL_DRAW>(Draw, GameFunctionType.DrawCard);
+        OnCommand<C_PRIZE_POOL_BUY_TICKET, S_PRIZE_POOL_BUY_TICKET>(BuyTickets, GameFunctionType.DrawCard);
+        AddProducts(ProductType.LimitDrawCardPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.DrawCard)
             && World.Tables.DTPrizePool.DataList.Any(pool => IsOpen(pool) && PacksOf(pool).Any(pack => pack.Product == product.ID)));
-        Due(static player => !Conditions.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.After(player.Of<DrawsData>().Day), BeginDay);
-        HaveTasks();
+        Schedule(static player => !Conditions.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.NextDailyTime(player.Get<DrawsData>().Day), BeginDay);
+        AddTaskHandlers();
     }
 
     private static S_PRIZE_POOL_BUY_TICKET BuyTickets(Player player, C_PRIZE_POOL_BUY_TICKET request)
     {
         var pool = Find(request.PrizePoolId);
-        Refused.Unless(!pool.Special && request.Quantity is > 0 and <= DrawRules.Many, Refusal.Mismatch, $"Nobody sells {request.Quantity} tickets for {pool.ID}.");
+        Refused.Unless(!pool.Special && request.Quantity is > 0 and <= DrawRules.LargeDrawCount, Refusal.Mismatch, $"Nobody sells {request.Quantity} tickets for {pool.ID}.");
         var reply = new S_PRIZE_POOL_BUY_TICKET { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Diamond, request.Quantity * World.Tables.DTGlobalConstant.Data.DrawCardPrize, reply.Resource);
         player.Give(pool.Tickets, request.Quantity, reply.Resource);
@@ -31,23 +31,23 @@ internal sealed partial class Draws : Feature
     }
 
     /// <summary>Draws one prize. If none of the guaranteed group came for a number of draws, the next one is from that group.</summary>
-    public static DRPrizeList Next(DRPrizePool pool, PoolData data, out bool isCertain)
+    public static DRPrizeList DrawPrize(DRPrizePool pool, PoolData data, out bool isCertain)
     {
         isCertain = pool.LuckyPoint > 0 && ++data.Count >= pool.LuckyPoint;
         data.Count = isCertain ? 0 : data.Count;
         var prizes = DrawRules.PrizesOf(World.Tables, isCertain ? pool.GuaranteedGroupID
-            : pool.RewardWeightGroup[Chance.Pick(pool.RewardWeightGroup, static group => group.Chance)].GroupID);
-        return prizes[Chance.Pick(prizes, static prize => prize.ItemWeight)];
+            : pool.RewardWeightGroup[Chance.PickIndex(pool.RewardWeightGroup, static group => group.Chance)].GroupID);
+        return prizes[Chance.PickIndex(prizes, static prize => prize.ItemWeight)];
     }
 
-    private static PoolData Of(Player player, DRPrizePool pool)
+    private static PoolData PoolDataOf(Player player, DRPrizePool pool)
     {
-        if (!player.Of<DrawsData>().Pools.TryGetValue(pool.ID, out var data))
+        if (!player.Get<DrawsData>().Pools.TryGetValue(pool.ID, out var data))
         {
-            player.Of<DrawsData>().Pools[pool.ID] = data = new PoolData();
+            player.Get<DrawsData>().Pools[pool.ID] = data = new PoolData();
         }
 
-        data.LastFreeAt = World.Past(data.LastFreeAt);
+        data.LastFreeAt = World.CapAtNow(data.LastFreeAt);
         return data;
     }
 
@@ -60,7 +60,7 @@ internal sealed partial class Draws : Feature
 
     private static PRIZE_POOL_INFO Describe(Player player, DRPrizePool pool)
     {
-        var data = Of(player, pool);
+        var data = PoolDataOf(player, pool);
         var run = RunOf(pool);
         return new PRIZE_POOL_INFO
         {
@@ -75,8 +75,8 @@ internal sealed partial class Draws : Feature
         var product = World.Tables.DTProduct[pack.Product];
         return new PRIZE_POOL_PACK_LIST
         {
-            PackId = product.ID, Name = player.Say(product.KeyName), Desc = player.Say(product.KeyDesc), Image = pack.Image, BuyCount = Purchases.CountOf(player, product),
-            Reward = RewardText.Of(product.ItemReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).SelectMany(static rewards => rewards)
+            PackId = product.ID, Name = player.Text(product.KeyName), Desc = player.Text(product.KeyDesc), Image = pack.Image, BuyCount = Purchases.CountOf(player, product),
+            Reward = RewardText.Format(product.ItemReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).SelectMany(static rewards => rewards)
                 .Select(static reward => (reward.ID, reward.Num)))
         };
     }
@@ -84,17 +84,17 @@ internal sealed partial class Draws : Feature
     // The first ten draws are free, and bring the same prizes to all players. They are only offered in the pool with these prizes.
     private static List<int> FirstTen => World.Tables.DTGlobalConstant.Data.FirstFreeDrawCardReward;
 
-    private static bool HasFirstTen(Player player, DRPrizePool pool) => !player.Of<DrawsData>().HasDrawnFirstTen && FirstTen.Count == DrawRules.Many
+    private static bool HasFirstTen(Player player, DRPrizePool pool) => !player.Get<DrawsData>().HasDrawnFirstTen && FirstTen.Count == DrawRules.LargeDrawCount
         && pool.RewardWeightGroup.Exists(static group => group.GroupID == World.Tables.DTPrizeList[FirstTen[0]].WeightGroup);
 
     private static S_PRIZE_POOL_DRAW Draw(Player player, C_PRIZE_POOL_DRAW request)
     {
         var pool = Find(request.PrizePoolId);
-        var data = Of(player, pool);
+        var data = PoolDataOf(player, pool);
         int count = request.Count;
-        Refused.Unless(count is 1 or DrawRules.Many, Refusal.Mismatch, $"Nobody draws {count} at once.");
+        Refused.Unless(count is 1 or DrawRules.LargeDrawCount, Refusal.Mismatch, $"Nobody draws {count} at once.");
         Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refusal.Tomorrow, "That pool has nothing more today.");
-        bool isFirstTen = count == DrawRules.Many && HasFirstTen(player, pool);
+        bool isFirstTen = count == DrawRules.LargeDrawCount && HasFirstTen(player, pool);
         bool isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, data.LastFreeAt) <= World.Now;
         // If the client showed the draw as free, it is refused rather than charged.
         Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refusal.NotNow, "It isn't free any more.");
@@ -109,10 +109,10 @@ internal sealed partial class Draws : Feature
             player.Pay(pool.Tickets, count, reply.Resource);
         }
 
-        player.Of<DrawsData>().HasDrawnFirstTen |= isFirstTen;
+        player.Get<DrawsData>().HasDrawnFirstTen |= isFirstTen;
         for (int i = 0; i < count; i++)
         {
-            var prize = Next(pool, data, out bool isCertain);
+            var prize = DrawPrize(pool, data, out bool isCertain);
             prize = isFirstTen && !isCertain ? World.Tables.DTPrizeList[FirstTen[i]] : prize;
             reply.IsTriggerLuckyPoint |= isCertain ? 1 : 0;
             reply.PrizeIds.Add(prize.ID);
@@ -121,7 +121,7 @@ internal sealed partial class Draws : Feature
         }
 
         data.Today += count;
-        player.Did(Condition.DrawCard, pool.ID, count);
+        player.ReportDeed(Condition.DrawCard, pool.ID, count);
         reply.DrawCardNum = data.Count;
         reply.NewFreeDrawCount = data.FreeToday;
         reply.LastFreeDrawAt = data.LastFreeAt;

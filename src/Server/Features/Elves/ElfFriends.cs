@@ -5,38 +5,38 @@ namespace Vantry.Server;
 /// <summary>The player's friendship with each kind of elf: which were met, what gifts they got, and their stories.</summary>
 internal sealed class ElfFriends : Feature
 {
-    private const int c_LikedTimes = 2;
+    private const int c_LikedFactor = 2;
     private const int c_FriendsOfAnElf = 4;
 
     public ElfFriends()
     {
-        Tells<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(GetFriendships);
-        Tells<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(static (player, _) => new S_ELF_SPECIES_GIFT_LIST
+        OnQuery<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(GetFriendships);
+        OnQuery<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(static (player, _) => new S_ELF_SPECIES_GIFT_LIST
         {
             List = { GiftsOf(player).GroupBy(static item => item.ConfigId)
                 .Select(static kind => new S_ELF_SPECIES_GIFT_LIST_ITEM { ItemConfigId = (int)kind.Key, Quantity = kind.Count() }) }
         });
-        Answers<C_ELF_SPECIES_GIVE_GIFT, S_ELF_SPECIES_GIVE_GIFT>(TakeGift, GameFunctionType.Favor);
-        Answers<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(BuyGiftTimes, GameFunctionType.Favor);
-        Answers<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake, GameFunctionType.Favor);
-        Tells<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
+        OnCommand<C_ELF_SPECIES_GIVE_GIFT, S_ELF_SPECIES_GIVE_GIFT>(GiveGift, GameFunctionType.Favor);
+        OnCommand<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(BuyGiftTimes, GameFunctionType.Favor);
+        OnCommand<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake, GameFunctionType.Favor);
+        OnQuery<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
         {
-            Acquaint(player, isTold: false);
+            UnlockIntroductions(player, isTold: false);
             return new S_ELF_RELATIONSHIP_INFO { ElfRelationshipList = { World.Tables.DTElfTie.DataList.Select(row => TiesOf(player, row.ID)) } };
         });
-        Answers<C_ELF_RELATIONSHIP_REWARD, S_ELF_RELATIONSHIP_REWARD>(Introduce, GameFunctionType.ElfList);
-        Answers<C_ELF_UP_FAVOR_LEVEL, S_ELF_UP_FAVOR_LEVEL>(RaiseIsland, GameFunctionType.Favor);
-        Conditions.Measures(Condition.ElfFavor, static (player, asked) =>
-            player.Of<ElvesData>().Species.Values.Count(species => asked.A is { } level && species.FavorLevel >= level));
-        Conditions.Measures(Condition.CategoryElfFavor, static (player, asked) =>
-            player.Of<ElvesData>().Species.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0);
-        Conditions.Measures(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
-        Answers<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(ClaimFriendshipReward, GameFunctionType.ElfList);
+        OnCommand<C_ELF_RELATIONSHIP_REWARD, S_ELF_RELATIONSHIP_REWARD>(Introduce, GameFunctionType.ElfList);
+        OnCommand<C_ELF_UP_FAVOR_LEVEL, S_ELF_UP_FAVOR_LEVEL>(RaiseIsland, GameFunctionType.Favor);
+        Conditions.AddMeasure(Condition.ElfFavor, static (player, asked) =>
+            player.Get<ElvesData>().Species.Values.Count(species => asked.A is { } level && species.FavorLevel >= level));
+        Conditions.AddMeasure(Condition.CategoryElfFavor, static (player, asked) =>
+            player.Get<ElvesData>().Species.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0);
+        Conditions.AddMeasure(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
+        OnCommand<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(ClaimFriendshipReward, GameFunctionType.ElfList);
     }
 
     private static S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT BuyGiftTimes(Player player, C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT request)
     {
-        var species = Of(player, request.KeyChain);
+        var species = GetSpecies(player, request.KeyChain);
         var constants = World.Tables.DTGlobalConstant.Data;
         var resource = new RESOURCE();
         Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refusal.Tomorrow, "That is enough for one day.");
@@ -49,7 +49,7 @@ internal sealed class ElfFriends : Feature
     private static S_SPECIES_GET_LEVEL_REWARD ClaimFriendshipReward(Player player, C_SPECIES_GET_LEVEL_REWARD request)
     {
         var row = World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ElfConfigId}.");
-        var story = Of(player, row.KeyChain).LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
+        var story = GetSpecies(player, row.KeyChain).LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
             ?? throw new Refused(Refusal.NotNow, $"Nothing waits for {row.ID}.");
         story.RewardStart = FavorRules.Taken;
         var reply = new S_SPECIES_GET_LEVEL_REWARD { ElfConfigId = row.ID, Resource = new RESOURCE() };
@@ -65,24 +65,24 @@ internal sealed class ElfFriends : Feature
             Meet(player, World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), isTold: false);
         }
 
-        return new S_ELF_SPECIES_LIST { ElfSpeciesList = { player.Of<ElvesData>().Species.Keys.Order().Select(chain => Of(player, chain)) } };
+        return new S_ELF_SPECIES_LIST { ElfSpeciesList = { player.Get<ElvesData>().Species.Keys.Order().Select(chain => GetSpecies(player, chain)) } };
     }
 
     /// <summary>The player's level of friendship with the whole island.</summary>
     public static int IslandLevelOf(Player player) => Math.Max(FavorRules.FirstIslandLevel, player.Data.IslandElfFavorLevel);
 
     /// <summary>The sum of the levels of all kinds of elves.</summary>
-    public static int FavorOfAll(Player player) => player.Of<ElvesData>().Species.Values.Sum(static species => species.FavorLevel);
+    public static int FavorOfAll(Player player) => player.Get<ElvesData>().Species.Values.Sum(static species => species.FavorLevel);
 
     /// <summary>Raises the friendship with a kind of elf. Returns null if the player hasn't met any of that kind.</summary>
-    public static ELF_SPECIES_INFO? Please(Player player, int chain, int favor)
+    public static ELF_SPECIES_INFO? AddFavor(Player player, int chain, int favor)
     {
-        if (!player.Of<ElvesData>().Species.ContainsKey(chain))
+        if (!player.Get<ElvesData>().Species.ContainsKey(chain))
         {
             return null;
         }
 
-        var species = Of(player, chain);
+        var species = GetSpecies(player, chain);
         int level = species.FavorLevel;
         species.Favor += favor;
         while (FavorRules.RowOf(World.Tables, chain, species.FavorLevel) is { } row && species.Favor >= row.Favor
@@ -96,18 +96,18 @@ internal sealed class ElfFriends : Feature
             TellFavorOfAll(player);
         }
 
-        player.Did(Condition.ElfFavor, chain);
+        player.ReportDeed(Condition.ElfFavor, chain);
         return species;
     }
 
     /// <summary>Whether such an elf has ever come. It may have merged since.</summary>
     public static bool HasMet(Player player, int elf) => World.Tables.DTElfConfig.GetOrDefault(elf) is { } row
-        && player.Of<ElvesData>().Species.GetValueOrDefault(row.KeyChain)?.LevelStoryReward.Any(story => story.Level == row.Level) == true;
+        && player.Get<ElvesData>().Species.GetValueOrDefault(row.KeyChain)?.LevelStoryReward.Any(story => story.Level == row.Level) == true;
 
     /// <summary>Records that an elf has come. Each new level of its kind brings a story.</summary>
     public static void Meet(Player player, DRElfConfig row, bool isTold = true)
     {
-        var all = player.Of<ElvesData>().Species;
+        var all = player.Get<ElvesData>().Species;
         if (!all.TryGetValue(row.KeyChain, out var species))
         {
             all.Add(row.KeyChain, species = new ELF_SPECIES_INFO { KeyChain = row.KeyChain, FavorLevel = 1 });
@@ -122,8 +122,8 @@ internal sealed class ElfFriends : Feature
         species.MaxElfLevel = Math.Max(species.MaxElfLevel, row.Level);
         if (isTold)
         {
-            player.Pushes.Add(new S_ELF_SPECIES_DATA { ElfSpeciesData = Of(player, row.KeyChain) });
-            Acquaint(player, isTold: true);
+            player.Pushes.Add(new S_ELF_SPECIES_DATA { ElfSpeciesData = GetSpecies(player, row.KeyChain) });
+            UnlockIntroductions(player, isTold: true);
             if (species.LevelStoryReward.Count == 1)
             {
                 TellFavorOfAll(player);
@@ -139,7 +139,7 @@ internal sealed class ElfFriends : Feature
 
     private static ELF_RELATIONSHIP_INFO TiesOf(Player player, int chain)
     {
-        var all = player.Of<ElvesData>().Ties;
+        var all = player.Get<ElvesData>().Ties;
         if (!all.TryGetValue(chain, out var ties))
         {
             all.Add(chain, ties = new ELF_RELATIONSHIP_INFO { Id = chain });
@@ -156,14 +156,14 @@ internal sealed class ElfFriends : Feature
     };
 
     // Two elves can be introduced to each other when the player has met both.
-    private static void Acquaint(Player player, bool isTold)
+    private static void UnlockIntroductions(Player player, bool isTold)
     {
-        var met = player.Of<ElvesData>().Species;
+        var met = player.Get<ElvesData>().Species;
         foreach (var row in World.Tables.DTElfTie.DataList.Where(row => met.ContainsKey(row.ID)))
         {
             var ties = TiesOf(player, row.ID);
             int[] slots = [.. Enumerable.Range(1, c_FriendsOfAnElf).Where(slot => met.ContainsKey(row[slot].Chain) && StateOf(ties, slot) == 0)];
-            Array.ForEach(slots, slot => SetState(ties, slot, FavorRules.CanMeet));
+            Array.ForEach(slots, slot => SetState(ties, slot, FavorRules.ReadyToMeet));
             if (slots.Length > 0 && isTold)
             {
                 player.Pushes.Add(new S_ELF_RELATIONSHIP_INFO_PUSH { ElfRelationshipData = ties });
@@ -180,21 +180,21 @@ internal sealed class ElfFriends : Feature
         var reply = new S_ELF_RELATIONSHIP_REWARD { ElfRelationshipRewardList = { ties }, Resource = new RESOURCE() };
         if (slot == 0)
         {
-            Refused.Unless(ties.TotalReward == FavorRules.HasMet, Refusal.NotNow, "Not all of them have met.");
-            ties.TotalReward = FavorRules.HasThanked;
+            Refused.Unless(ties.TotalReward == FavorRules.Met, Refusal.NotNow, "Not all of them have met.");
+            ties.TotalReward = FavorRules.Thanked;
             player.Give(row.TotalReward, 1, reply.Resource);
             return reply;
         }
 
-        Refused.Unless(row[slot].Chain > 0 && StateOf(ties, slot) is FavorRules.CanMeet or FavorRules.HasMet, Refusal.NotNow, "They can't meet now.");
+        Refused.Unless(row[slot].Chain > 0 && StateOf(ties, slot) is FavorRules.ReadyToMeet or FavorRules.Met, Refusal.NotNow, "They can't meet now.");
         SetState(ties, slot, StateOf(ties, slot) + 1);
-        if (StateOf(ties, slot) == FavorRules.HasThanked)
+        if (StateOf(ties, slot) == FavorRules.Thanked)
         {
             player.Give(row[slot].Reward, 1, reply.Resource);
         }
-        else if (Enumerable.Range(1, c_FriendsOfAnElf).All(each => row[each].Chain == 0 || StateOf(ties, each) >= FavorRules.HasMet))
+        else if (Enumerable.Range(1, c_FriendsOfAnElf).All(each => row[each].Chain == 0 || StateOf(ties, each) >= FavorRules.Met))
         {
-            ties.TotalReward = FavorRules.HasMet;
+            ties.TotalReward = FavorRules.Met;
         }
 
         return reply;
@@ -203,7 +203,7 @@ internal sealed class ElfFriends : Feature
     // The first request tells the story of a level, the second one claims its reward.
     private static S_SPECIES_GET_FAVOR_LEVEL_REWARD ListenOrTake(Player player, C_SPECIES_GET_FAVOR_LEVEL_REWARD request)
     {
-        var species = Of(player, request.KeyChain);
+        var species = GetSpecies(player, request.KeyChain);
         var row = FavorRules.RowOf(World.Tables, request.KeyChain, request.FavorLevel);
         var level = species.FavorLevelReward.FirstOrDefault(each => each.Level == request.FavorLevel);
         Refused.Unless(row != null && species.FavorLevel >= request.FavorLevel && level?.Status != FavorRules.Taken, Refusal.NotNow, "There is nothing to hear.");
@@ -229,20 +229,20 @@ internal sealed class ElfFriends : Feature
         player.Data.IslandElfFavorLevel = ++level;
         if (World.Tables.DTIsFavorLevel[level].RewardAttr is { } bonus)
         {
-            player.Raise([(bonus.Attr, bonus.Num)]);
+            player.RaiseAttributes([(bonus.Attr, bonus.Num)]);
             Purses.RefreshPower(player);
         }
 
-        player.Did(Condition.IsFavor, 0, level);
+        player.ReportDeed(Condition.IsFavor, 0, level);
         return new S_ELF_UP_FAVOR_LEVEL { IslandElfFavorLevel = level, ElfFavorAll = FavorOfAll(player) };
     }
 
     // The limit of gifts is reset every day.
-    private static ELF_SPECIES_INFO Of(Player player, int chain)
+    private static ELF_SPECIES_INFO GetSpecies(Player player, int chain)
     {
-        var data = player.Of<ElvesData>();
+        var data = player.Get<ElvesData>();
         var species = data.Species.GetValueOrDefault(chain) ?? throw new Refused(Refusal.Mismatch, $"Nobody has met {chain}.");
-        if (player.IsOver(data.GiftDay))
+        if (player.IsDayOver(data.GiftDay))
         {
             data.GiftDay = player.Today;
             foreach (var each in data.Species.Values)
@@ -252,30 +252,30 @@ internal sealed class ElfFriends : Feature
             }
         }
 
-        species.RefreshDayAt = player.After(player.Today);
+        species.RefreshDayAt = player.NextDailyTime(player.Today);
         return species;
     }
 
-    private static IEnumerable<ITEM> GiftsOf(Player player) => Bag.AtHand(player).Where(static item => World.ItemOf(item.ConfigId).FavorPoint is [> 0, ..]);
+    private static IEnumerable<ITEM> GiftsOf(Player player) => Bag.UsableItems(player).Where(static item => World.ItemDefOf(item.ConfigId).FavorPoint is [> 0, ..]);
 
     /// <summary>Whether no elf that the player knows takes presents any more.</summary>
-    public static bool IsCloseToAll(Player player) => player.Of<ElvesData>().Species.Values is { Count: > 0 } met && met.All(IsFull);
+    public static bool IsCloseToAll(Player player) => player.Get<ElvesData>().Species.Values is { Count: > 0 } met && met.All(IsFull);
 
     private static bool IsFull(ELF_SPECIES_INFO species) => FavorRules.IsFull(World.Tables, species.KeyChain, species.FavorLevel, species.Favor);
 
     private static void RefuseIfFull(ELF_SPECIES_INFO species) => Refused.Unless(!IsFull(species), Refusal.NotNow, "Nobody can be closer.");
 
-    private static S_ELF_SPECIES_GIVE_GIFT TakeGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
+    private static S_ELF_SPECIES_GIVE_GIFT GiveGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
     {
-        var species = Of(player, request.KeyChain);
-        int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
+        var species = GetSpecies(player, request.KeyChain);
+        int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.ValueOf(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
         Refused.Unless(species.GiveGiftCount < most, Refusal.Tomorrow, "That is enough for one day.");
         int level = species.FavorLevel;
         RefuseIfFull(species);
         var gift = GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)
             ?? throw new Refused(Refusal.NotEnough, $"There is no {request.ItemConfigId} to give.");
         bool isLiked = World.Tables.DTElfIntro.GetOrDefault(request.KeyChain)?.Prefer.Contains(request.ItemConfigId) == true;
-        int favor = World.ItemOf(gift.ConfigId).FavorPoint[0] * (isLiked ? c_LikedTimes : 1);
+        int favor = World.ItemDefOf(gift.ConfigId).FavorPoint[0] * (isLiked ? c_LikedFactor : 1);
         Bag.Use(player, gift);
         species.GiveGiftCount++;
         bool isNews = isLiked && !species.Like.Contains(request.ItemConfigId);
@@ -284,8 +284,8 @@ internal sealed class ElfFriends : Feature
             species.Like.Add(request.ItemConfigId);
         }
 
-        Please(player, request.KeyChain, favor);
-        player.Did(Condition.Gift, request.ItemConfigId);
+        AddFavor(player, request.KeyChain, favor);
+        player.ReportDeed(Condition.Gift, request.ItemConfigId);
         return new S_ELF_SPECIES_GIVE_GIFT
         {
             AddFavor = favor, AllFavor = species.Favor, FavorLevel = species.FavorLevel, AddFavorLevel = species.FavorLevel - level,

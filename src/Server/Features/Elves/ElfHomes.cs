@@ -9,29 +9,29 @@ internal sealed class ElfHomes : Feature
 {
     public const int FreeWakes = 10;
     public const int AdvertWakes = 5;
-    private const int c_Late = 5;
+    private const int c_GraceSeconds = 5;
 
     public ElfHomes()
     {
-        Answers<C_ELF_SLEEP, S_ELF_SLEEP>(SendToSleep);
-        Answers<C_ELF_SLEEP_RECOVER_CAPACITY, S_ELF_SLEEP_RECOVER_CAPACITY>(WakeElf);
-        Answers<C_ELF_HOUSE_SPEED, S_ELF_HOUSE_SPEED>(WakeNow);
+        OnCommand<C_ELF_SLEEP, S_ELF_SLEEP>(SendToSleep);
+        OnCommand<C_ELF_SLEEP_RECOVER_CAPACITY, S_ELF_SLEEP_RECOVER_CAPACITY>(WakeElf);
+        OnCommand<C_ELF_HOUSE_SPEED, S_ELF_HOUSE_SPEED>(WakeNow);
         // Homes are added, removed and merged in many ways, so elves without one are moved here a moment later.
-        Due(static player => IsInOrder(player) ? 0 : 1, static player =>
+        Schedule(static player => IsInOrder(player) ? 0 : 1, static player =>
         {
             var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
-            Settle(player, push.Resource);
+            AssignHomes(player, push.Resource);
             player.Pushes.Add(push);
         });
         // On the island the homes ask for this in time. From elsewhere nobody does.
-        Due(static player => HomesOf(player).Where(static home => home.SleepElfCount > 0)
-            .Select(home => home.StartSleepTime > World.Now ? 1 : (int)home.StartSleepTime + SleepTimeOf(player, home) + c_Late).DefaultIfEmpty().Min(), static player =>
+        Schedule(static player => HomesOf(player).Where(static home => home.SleepElfCount > 0)
+            .Select(home => home.StartSleepTime > World.Now ? 1 : (int)home.StartSleepTime + SleepTimeOf(player, home) + c_GraceSeconds).DefaultIfEmpty().Min(), static player =>
         {
             var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
             foreach (var home in HomesOf(player))
             {
                 WakeRested(player, home, World.Now, push.Resource);
-                Tell(home, push.Resource);
+                ReportChange(home, push.Resource);
             }
 
             player.Pushes.Add(push);
@@ -41,7 +41,7 @@ internal sealed class ElfHomes : Feature
     private static S_ELF_SLEEP SendToSleep(Player player, C_ELF_SLEEP request)
     {
         var resource = new RESOURCE();
-        Settle(player, resource);
+        AssignHomes(player, resource);
         // The elf may have merged while the request was on its way.
         if (Elves.Find(player, request.ElfId) is { } elf)
         {
@@ -55,7 +55,7 @@ internal sealed class ElfHomes : Feature
     {
         var resource = new RESOURCE();
         var home = player.Island.Get(request.ItemId);
-        WakeRested(player, home, World.Now + World.Patience, resource);
+        WakeRested(player, home, World.Now + World.ClockTolerance, resource);
         resource.ChangeItems.Add(home);
         return new S_ELF_SLEEP_RECOVER_CAPACITY { Resource = resource };
     }
@@ -72,11 +72,11 @@ internal sealed class ElfHomes : Feature
         // In an early version elves that were sent to work on Cloudrow slept on at home.
         foreach (var elf in player.Data.Elfs.Where(static elf => elf.Action == Elves.Working))
         {
-            player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+            player.Get<ElvesData>().Asleep.Remove(elf.ElfId);
         }
 
         var unheard = new RESOURCE();
-        Settle(player, unheard);
+        AssignHomes(player, unheard);
         foreach (var home in HomesOf(player).ToArray())
         {
             WakeRested(player, home, World.Now, unheard);
@@ -96,17 +96,17 @@ internal sealed class ElfHomes : Feature
         {
             home.ElfIds.Add(elf.ElfId);
             elf.HouseItemId = home.ItemId;
-            Tell(home, resource);
+            ReportChange(home, resource);
         }
     }
 
     public static void MoveOut(Player player, ELF elf, RESOURCE resource)
     {
-        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        player.Get<ElvesData>().Asleep.Remove(elf.ElfId);
         if (HomesOf(player).FirstOrDefault(home => home.ElfIds.Remove(elf.ElfId)) is { } home)
         {
-            Describe(player, home);
-            Tell(home, resource);
+            UpdateSleepState(player, home);
+            ReportChange(home, resource);
         }
 
         elf.HouseItemId = "";
@@ -120,7 +120,7 @@ internal sealed class ElfHomes : Feature
     }
 
     /// <summary>Gives an elf its full strength, whether it has slept or not.</summary>
-    public static void WakeFresh(Player player, ELF elf, RESOURCE resource)
+    public static void RestoreCapacity(Player player, ELF elf, RESOURCE resource)
     {
         elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity;
         LeaveBed(player, elf, resource);
@@ -130,16 +130,16 @@ internal sealed class ElfHomes : Feature
     /// <summary>Makes room for the next sleeper when an elf goes elsewhere, tired or not.</summary>
     public static void LeaveBed(Player player, ELF elf, RESOURCE resource)
     {
-        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        player.Get<ElvesData>().Asleep.Remove(elf.ElfId);
         if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
         {
-            Describe(player, home);
-            Tell(home, resource);
+            UpdateSleepState(player, home);
+            ReportChange(home, resource);
         }
     }
 
     /// <summary>Forgets the elves that moved out or merged while their home was put away. Returns false if there are none.</summary>
-    public static bool Reopen(Player player, ITEM home)
+    public static bool RemoveFormerElves(Player player, ITEM home)
     {
         string[] here = [.. home.ElfIds.Distinct().Where(id => Elves.Find(player, id)?.HouseItemId == home.ItemId)];
         if (here.Length == home.ElfIds.Count)
@@ -149,20 +149,20 @@ internal sealed class ElfHomes : Feature
 
         home.ElfIds.Clear();
         home.ElfIds.AddRange(here);
-        Describe(player, home);
+        UpdateSleepState(player, home);
         return true;
     }
 
     private static IEnumerable<ITEM> AllHomesOf(Player player) =>
-        player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && World.ItemOf(item.ConfigId).IsElfHouse);
+        player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && World.ItemDefOf(item.ConfigId).IsElfHouse);
 
     private static IEnumerable<ITEM> HomesOf(Player player) => AllHomesOf(player).Where(static home => home.IsFailure == 0);
 
     // Homes whose state is wrong. If there are more homes than the limit, only the best are lived in. Between equal ones nobody moves.
     private static ITEM[] MisjudgedOf(Player player)
     {
-        int limit = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + Rights.Of(player, RightsType.AddElfHouseLimit);
-        return [.. AllHomesOf(player).OrderBy(static home => ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId))).ThenBy(static home => home.IsFailure)
+        int limit = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + Rights.ValueOf(player, RightsType.AddElfHouseLimit);
+        return [.. AllHomesOf(player).OrderBy(static home => ElfRules.SleepTimeOf(World.ItemDefOf(home.ConfigId))).ThenBy(static home => home.IsFailure)
             .Where((home, place) => home.IsFailure == 0 != place < limit)];
     }
 
@@ -179,19 +179,19 @@ internal sealed class ElfHomes : Feature
                 && (elf.Action != Elves.Interacting || player.Island.Items.Any(item => item.InteractElfId == elf.ElfId)));
     }
 
-    private static void Settle(Player player, RESOURCE resource)
+    private static void AssignHomes(Player player, RESOURCE resource)
     {
         foreach (var home in MisjudgedOf(player))
         {
             home.IsFailure = 1 - home.IsFailure;
             home.ElfIds.Clear();
-            Describe(player, home);
-            Tell(home, resource);
+            UpdateSleepState(player, home);
+            ReportChange(home, resource);
         }
 
-        foreach (var home in HomesOf(player).Where(home => Reopen(player, home)))
+        foreach (var home in HomesOf(player).Where(home => RemoveFormerElves(player, home)))
         {
-            Tell(home, resource);
+            ReportChange(home, resource);
         }
 
         HashSet<string> housed = [.. HomesOf(player).SelectMany(static home => home.ElfIds)];
@@ -221,20 +221,20 @@ internal sealed class ElfHomes : Feature
         {
             var elf = Elves.Get(player, full.ElfIds.Last(id => id != full.FirstRecoverElfId));
             full.ElfIds.Remove(elf.ElfId);
-            Tell(full, resource);
+            ReportChange(full, resource);
             MoveIn(player, elf, resource);
             resource.ChangeElfs.Add(elf);
         }
 
         foreach (var home in HomesOf(player))
         {
-            Describe(player, home);
+            UpdateSleepState(player, home);
         }
     }
 
     private static void GoToBed(Player player, ELF elf, RESOURCE resource)
     {
-        var asleep = player.Of<ElvesData>().Asleep;
+        var asleep = player.Get<ElvesData>().Asleep;
         if (elf is { Capacity: 0, Action: not Elves.Working, Position: not Map.Stage } && !asleep.Contains(elf.ElfId))
         {
             asleep.Add(elf.ElfId);
@@ -242,18 +242,18 @@ internal sealed class ElfHomes : Feature
 
         if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
         {
-            Describe(player, home);
-            Tell(home, resource);
+            UpdateSleepState(player, home);
+            ReportChange(home, resource);
         }
     }
 
-    private static int SleepTimeOf(Player player, ITEM home) => Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)), player.Bonuses));
+    private static int SleepTimeOf(Player player, ITEM home) => Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemDefOf(home.ConfigId)), player.Bonuses));
 
     // The next elf begins to sleep when the one before wakes up.
     private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)
     {
         int time = SleepTimeOf(player, home);
-        home.StartSleepTime = (uint)World.Past((int)home.StartSleepTime);
+        home.StartSleepTime = (uint)World.CapAtNow((int)home.StartSleepTime);
         while (home.SleepElfCount > 0 && home.StartSleepTime + time <= now)
         {
             int end = (int)home.StartSleepTime + time;
@@ -266,23 +266,23 @@ internal sealed class ElfHomes : Feature
     {
         var elf = Elves.Get(player, home.FirstRecoverElfId);
         elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity + extra;
-        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        player.Get<ElvesData>().Asleep.Remove(elf.ElfId);
         resource.ChangeElfs.Add(elf);
         home.StartSleepTime = 0;
-        Describe(player, home);
+        UpdateSleepState(player, home);
     }
 
     // Updates what the client reads of the sleeping elves. The time starts anew when another elf is the first.
-    private static void Describe(Player player, ITEM home)
+    private static void UpdateSleepState(Player player, ITEM home)
     {
-        string[] sleepers = [.. player.Of<ElvesData>().Asleep.Where(home.ElfIds.Contains)];
+        string[] sleepers = [.. player.Get<ElvesData>().Asleep.Where(home.ElfIds.Contains)];
         bool isSame = sleepers.Length > 0 && home.FirstRecoverElfId == sleepers[0] && home.StartSleepTime > 0;
         home.StartSleepTime = sleepers.Length == 0 ? 0 : isSame ? home.StartSleepTime : (uint)World.Now;
         home.SleepElfCount = sleepers.Length;
         home.FirstRecoverElfId = sleepers.FirstOrDefault("");
     }
 
-    private static void Tell(ITEM home, RESOURCE resource)
+    private static void ReportChange(ITEM home, RESOURCE resource)
     {
         if (!resource.ChangeItems.Contains(home))
         {
@@ -293,7 +293,7 @@ internal sealed class ElfHomes : Feature
     private static S_ELF_HOUSE_SPEED WakeNow(Player player, C_ELF_HOUSE_SPEED request)
     {
         var home = player.Island.Get(request.ItemId);
-        var data = player.Of<ElvesData>();
+        var data = player.Get<ElvesData>();
         var resource = new RESOURCE();
         // A repeated request is paid only once.
         if (home.SleepElfCount > 0)
@@ -308,8 +308,8 @@ internal sealed class ElfHomes : Feature
 
     public static int AdvertsLeft(Player player)
     {
-        var data = player.Of<ElvesData>();
-        if (player.IsOver(data.AdvertDay))
+        var data = player.Get<ElvesData>();
+        if (player.IsDayOver(data.AdvertDay))
         {
             data.AdvertDay = player.Today;
             data.AdvertWakes = 0;
@@ -320,7 +320,7 @@ internal sealed class ElfHomes : Feature
 
     private static void Pay(Player player, ITEM home, int type, RESOURCE resource)
     {
-        var data = player.Of<ElvesData>();
+        var data = player.Get<ElvesData>();
         switch (type)
         {
             case ElfWaking.Free:
@@ -329,11 +329,11 @@ internal sealed class ElfHomes : Feature
                 break;
             case ElfWaking.ForAdvert:
                 Refused.Unless(AdvertsLeft(player) > 0, Refusal.Tomorrow, "There are no adverts left today.");
-                Adverts.Use(player);
+                Adverts.ConsumeView(player);
                 data.AdvertWakes++;
                 break;
             case ElfWaking.ForDiamonds:
-                int left = (int)home.StartSleepTime + SleepTimeOf(player, home) - World.Now - World.Patience;
+                int left = (int)home.StartSleepTime + SleepTimeOf(player, home) - World.Now - World.ClockTolerance;
                 player.Pay(CurrencyType.Diamond, left >= 60 ? left / 60 + 1 : 0, resource);
                 break;
             case ElfWaking.ForBell:

@@ -8,9 +8,9 @@ internal sealed class ElfWork : Feature
 {
     public ElfWork()
     {
-        Answers<C_ELF_HARVEST, S_ELF_HARVEST>(Harvest);
-        Answers<C_ELF_CONSTRUCT, S_ELF_CONSTRUCT>(Build);
-        Answers<C_ITEM_CULTIVATE, S_ITEM_CULTIVATE>(Tend);
+        OnCommand<C_ELF_HARVEST, S_ELF_HARVEST>(Harvest);
+        OnCommand<C_ELF_CONSTRUCT, S_ELF_CONSTRUCT>(Build);
+        OnCommand<C_ITEM_CULTIVATE, S_ITEM_CULTIVATE>(Tend);
     }
 
     private static S_ELF_HARVEST Harvest(Player player, C_ELF_HARVEST request)
@@ -21,7 +21,7 @@ internal sealed class ElfWork : Feature
             return new S_ELF_HARVEST { ChangeElf = Elves.Find(player, request.ElfId) };
         }
 
-        var row = World.ItemOf(item.ConfigId);
+        var row = World.ItemDefOf(item.ConfigId);
         // Another elf may have filled the last bubble at the same moment.
         if (row.CanHarvest && !player.Island.HasRoomFor(row.HarvestCreate))
         {
@@ -42,9 +42,9 @@ internal sealed class ElfWork : Feature
             reply.ChangeItems.Add(item);
         }
 
-        reply.AddBubble = player.Island.Pack([.. Enumerable.Range(0, Math.Max(1, row.HarvestCreationNum)).Select(_ => player.Island.Create(row.HarvestCreate))], isCarried: true);
-        player.Did(Condition.HarvestFrom, row.ID, place: item.Coord);
-        player.Did(Condition.Create, row.HarvestCreate, Math.Max(1, row.HarvestCreationNum));
+        reply.AddBubble = player.Island.PackIntoBubble([.. Enumerable.Range(0, Math.Max(1, row.HarvestCreationNum)).Select(_ => player.Island.Create(row.HarvestCreate))], isCarried: true);
+        player.ReportDeed(Condition.HarvestFrom, row.ID, place: item.Coord);
+        player.ReportDeed(Condition.Create, row.HarvestCreate, Math.Max(1, row.HarvestCreationNum));
         return reply;
     }
 
@@ -58,10 +58,10 @@ internal sealed class ElfWork : Feature
             return reply;
         }
 
-        Refused.Unless(World.ItemOf(site.ConfigId).CanBuild && site is { Location: ItemLocation.OnLand, ItemConfigId: > 0 }, Refusal.NotNow, $"Nothing is built at {site}.");
+        Refused.Unless(World.ItemDefOf(site.ConfigId).CanBuild && site is { Location: ItemLocation.OnLand, ItemConfigId: > 0 }, Refusal.NotNow, $"Nothing is built at {site}.");
         Tire(elf, 1);
         site.BuildValue += (uint)KindOf(elf).BuildValue;
-        if (site.BuildValue < World.ItemOf(site.ItemConfigId).BuildValueNeeded)
+        if (site.BuildValue < World.ItemDefOf(site.ItemConfigId).BuildValueNeeded)
         {
             reply.ChangeItems.Add(site);
             return reply;
@@ -71,18 +71,18 @@ internal sealed class ElfWork : Feature
         reply.DeleteItemId = site.ItemId;
         reply.AddItem = player.Island.Create((int)site.ItemConfigId, site.Coord);
         reply.AddItem.Lock = site.Lock;
-        player.Did(Condition.Build, (int)site.ItemConfigId);
+        player.ReportDeed(Condition.Build, (int)site.ItemConfigId);
         // Plots merge, too, and then the better house appears only now.
-        player.Did(Condition.Create, (int)site.ItemConfigId);
+        player.ReportDeed(Condition.Create, (int)site.ItemConfigId);
         return reply;
     }
 
     /// <summary>Adds what was built on sites that merged to what is left of them. What the first doesn't need goes to the next.</summary>
-    public static void GoOn(int built, IEnumerable<ITEM> left)
+    public static void TransferBuildValue(int built, IEnumerable<ITEM> left)
     {
-        foreach (var site in left.Where(static item => World.ItemOf(item.ConfigId).CanBuild))
+        foreach (var site in left.Where(static item => World.ItemDefOf(item.ConfigId).CanBuild))
         {
-            int part = Math.Clamp(World.ItemOf(site.ItemConfigId).BuildValueNeeded - (int)site.BuildValue, 0, built);
+            int part = Math.Clamp(World.ItemDefOf(site.ItemConfigId).BuildValueNeeded - (int)site.BuildValue, 0, built);
             site.BuildValue += (uint)part;
             built -= part;
         }
@@ -97,7 +97,7 @@ internal sealed class ElfWork : Feature
             return new S_ITEM_CULTIVATE { Resource = new RESOURCE { ChangeElfs = { elf } } };
         }
 
-        var row = World.ItemOf(item.ConfigId);
+        var row = World.ItemDefOf(item.ConfigId);
         Refused.Unless(row.CanCultivate && item.Location == ItemLocation.OnLand && (row.CultivateMaxCount == 0 || item.CultivateResidueCount > 0)
             && row.CanCultivateByElfCategories(KindOf(elf).Categories), Refusal.NotNow, $"{elf} can't tend {item}.");
         Tire(elf, 1);
@@ -107,8 +107,8 @@ internal sealed class ElfWork : Feature
         {
             item.CultivateValue -= row.CultivateValueNeeded;
             player.Give(row.CultivateCreate, Math.Max(1, row.CultivateCreationCount), reply.Resource);
-            player.Did(Condition.HarvestFrom, row.ID, place: item.Coord);
-            player.Did(Condition.Create, row.CultivateCreate, Math.Max(1, row.CultivateCreationCount));
+            player.ReportDeed(Condition.HarvestFrom, row.ID, place: item.Coord);
+            player.ReportDeed(Condition.Create, row.CultivateCreate, Math.Max(1, row.CultivateCreationCount));
             if (row.CultivateMaxCount > 0 && --item.CultivateResidueCount <= 0)
             {
                 player.Island.Remove(item);

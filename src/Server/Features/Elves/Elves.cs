@@ -11,15 +11,15 @@ internal sealed class Elves : Feature
 
     public Elves()
     {
-        Gives(ConfigIdType.ElfId, static (player, id, count, resource) =>
+        OnGive(ConfigIdType.ElfId, static (player, id, count, resource) =>
         {
             for (int i = 0; i < count; i++)
             {
                 resource.AddElf.Add(Add(player, id, resource));
             }
         });
-        Answers<C_ELF_MERGE, S_ELF_MERGE>(Merge);
-        Answers<C_ELF_SET_PRIORITY_DISPLAY, S_ELF_SET_PRIORITY_DISPLAY>(SetShownElves);
+        OnCommand<C_ELF_MERGE, S_ELF_MERGE>(Merge);
+        OnCommand<C_ELF_SET_PRIORITY_DISPLAY, S_ELF_SET_PRIORITY_DISPLAY>(SetShownElves);
     }
 
     private static S_ELF_SET_PRIORITY_DISPLAY SetShownElves(Player player, C_ELF_SET_PRIORITY_DISPLAY request)
@@ -29,8 +29,8 @@ internal sealed class Elves : Feature
         int slots = World.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
         Refused.Unless(next.DistinctBy(static each => each.SortId).Count(each => each.SortId > 0 && each.SortId <= slots) == next.Length,
             Refusal.Mismatch, $"{slots} elves may be seen first, one after the other.");
-        player.Of<ElvesData>().SeenFirst.Clear();
-        player.Of<ElvesData>().SeenFirst.AddRange(next);
+        player.Get<ElvesData>().SeenFirst.Clear();
+        player.Get<ElvesData>().SeenFirst.AddRange(next);
         return new S_ELF_SET_PRIORITY_DISPLAY { ElfPriorityDisplayElfIds = { next } };
     }
 
@@ -42,8 +42,8 @@ internal sealed class Elves : Feature
         player.Data.Elfs.Add(elf);
         ElfHomes.MoveIn(player, elf, resource);
         player.Give((int)CurrencyType.Power, row.Power, resource);
-        player.Did(Condition.ElfLevel, row.Level);
-        Handbook.Meet(player, id);
+        player.ReportDeed(Condition.ElfLevel, row.Level);
+        Handbook.MarkAsMet(player, id);
         ElfFriends.Meet(player, row);
         return elf;
     }
@@ -63,7 +63,7 @@ internal sealed class Elves : Feature
     public static ELF Get(Player player, string elfId) => Find(player, elfId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf '{elfId}'.");
 
     /// <summary>The elves that the player wants to see first in lists. Those that have merged are left out.</summary>
-    public static IEnumerable<ELF_SORT_LIST> SeenFirst(Player player) => player.Of<ElvesData>().SeenFirst.Where(each => IsHere(player, each));
+    public static IEnumerable<ELF_SORT_LIST> SeenFirst(Player player) => player.Get<ElvesData>().SeenFirst.Where(each => IsHere(player, each));
 
     /// <summary>Whether an elf is on the island and has nothing to do. Elves in a stage are idle too, but elsewhere.</summary>
     public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: 0 or Map.Island };
@@ -76,9 +76,9 @@ internal sealed class Elves : Feature
         var reply = new S_ELF_MERGE { Resource = new RESOURCE() };
         int product = World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ElfId
             ? TakeElves(player, request, reply.Resource) : TakeEggs(player, request, reply.Resource);
-        player.Give(product, ElfRules.ProductsOf(request.Quantity), reply.Resource);
-        Merging.Count(player, request.ConfigId, request.Quantity, isMerge5: false);
-        player.Did(Condition.Create, product, ElfRules.ProductsOf(request.Quantity));
+        player.Give(product, ElfRules.ProductCount(request.Quantity), reply.Resource);
+        Merging.ReportMerge(player, request.ConfigId, request.Quantity, isMerge5: false);
+        player.ReportDeed(Condition.Create, product, ElfRules.ProductCount(request.Quantity));
         return reply;
     }
 
@@ -102,10 +102,10 @@ internal sealed class Elves : Feature
     // One missing egg may be replaced by a universal one, if the player allows that in the settings.
     private static int TakeEggs(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
-        var row = World.ItemOf((uint)request.ConfigId);
-        List<ITEM> eggs = [.. Bag.AtHand(player).Where(item => item.ConfigId == row.ID).Take(request.Quantity)];
+        var row = World.ItemDefOf((uint)request.ConfigId);
+        List<ITEM> eggs = [.. Bag.UsableItems(player).Where(item => item.ConfigId == row.ID).Take(request.Quantity)];
         if (eggs.Count == request.Quantity - 1 && player.Data.Setting.IsUniversalMergeElfEgg == 1
-            && Bag.AtHand(player).FirstOrDefault(item => World.ItemOf(item.ConfigId) is { IsUniversalEgg: true } egg && egg.Quality == row.Quality) is { } standIn)
+            && Bag.UsableItems(player).FirstOrDefault(item => World.ItemDefOf(item.ConfigId) is { IsUniversalEgg: true } egg && egg.Quality == row.Quality) is { } standIn)
         {
             eggs.Add(standIn);
         }

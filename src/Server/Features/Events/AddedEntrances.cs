@@ -10,16 +10,16 @@ internal sealed class AddedEntrances : Feature
 
     public AddedEntrances()
     {
-        Tells<C_ADD_GAME_ENTRANCE_INFO, S_ADD_GAME_ENTRANCE_INFO>(static (player, _) => new S_ADD_GAME_ENTRANCE_INFO
+        OnQuery<C_ADD_GAME_ENTRANCE_INFO, S_ADD_GAME_ENTRANCE_INFO>(static (player, _) => new S_ADD_GAME_ENTRANCE_INFO
         {
-            CollectFreeRewardsStatus = player.Of<AddedEntrancesData>().Paid.Contains(c_Favourites), HomeFreeRewardsStatus = player.Of<AddedEntrancesData>().Paid.Contains(c_HomeScreen)
+            CollectFreeRewardsStatus = player.Get<AddedEntrancesData>().Paid.Contains(c_Favourites), HomeFreeRewardsStatus = player.Get<AddedEntrancesData>().Paid.Contains(c_HomeScreen)
         });
-        Answers<C_ADD_GAME_ENTRANCE_REWARD, S_ADD_GAME_ENTRANCE_REWARD>(ClaimEntranceReward);
+        OnCommand<C_ADD_GAME_ENTRANCE_REWARD, S_ADD_GAME_ENTRANCE_REWARD>(ClaimEntranceReward);
     }
 
     private static S_ADD_GAME_ENTRANCE_REWARD ClaimEntranceReward(Player player, C_ADD_GAME_ENTRANCE_REWARD request)
     {
-        var paid = player.Of<AddedEntrancesData>().Paid;
+        var paid = player.Get<AddedEntrancesData>().Paid;
         Refused.Unless(request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type), Refusal.NotNow, $"{request.Type} has nothing to pay.");
         paid.Add(request.Type);
         var constants = World.Tables.DTGlobalConstant.Data;

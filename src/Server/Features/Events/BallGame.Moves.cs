@@ -15,7 +15,7 @@ internal sealed partial class BallGame
     {
         var game = GameOf(player, request.MultiplierId);
         var reply = new S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = request.MultiplierId, Resource = new RESOURCE() };
-        if (IsPlayed(player))
+        if (CanPlay(player))
         {
             Move(player, game, request, reply.Resource);
         }
@@ -54,7 +54,7 @@ internal sealed partial class BallGame
                 break;
             case BallRules.Swap when player[CurrencyType.MatchSuperElevenSwitchItem] > 0:
                 player.Pay(CurrencyType.MatchSuperElevenSwitchItem, 1, resource);
-                player.Of<BallGameData>().MaySwap = true;
+                player.Get<BallGameData>().MaySwap = true;
                 break;
         }
     }
@@ -72,7 +72,7 @@ internal sealed partial class BallGame
     private S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 Choose(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 request)
     {
         var game = GameOf(player, request.MultiplierId);
-        var data = player.Of<BallGameData>();
+        var data = player.Get<BallGameData>();
         int id = request.ElevenBallId;
         if ((data.MaySwap || game.NextElevenBallId == 0) && id is > 0 and <= BallRules.LargestToDrop)
         {
@@ -89,10 +89,10 @@ internal sealed partial class BallGame
         var game = GameOf(player, request.MultiplierId);
         var reply = new S_ACTIVITY_MERGE_WATERMELON_GAME_END { Resource = new RESOURCE() };
         // A game that is still open when the lights go out has its bonus already, and keeps it: see PointsOf.
-        if (IsPlayed(player))
+        if (CanPlay(player))
         {
             Score(player, BonusOf(game), reply.Resource);
-            player.Of<BallGameData>().Games.Remove(game);
+            player.Get<BallGameData>().Games.Remove(game);
         }
 
         return reply;
@@ -100,7 +100,7 @@ internal sealed partial class BallGame
 
     private MERGE_WATERMELON_ARCHIVE_LIST GameOf(Player player, int rate)
     {
-        var data = Of(player);
+        var data = RequireData(player);
         var row = World.Tables.DTSuperElevenRate.GetOrDefault(rate);
         Refused.Unless(row != null && data.Points >= row.UnlockPoints, Refusal.Condition, $"Nobody plays {rate} yet.");
         data.Rate = rate;

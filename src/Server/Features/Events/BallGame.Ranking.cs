@@ -5,25 +5,25 @@ namespace Vantry.Server;
 // The ranking of the week's points, with players and neighbours.
 internal sealed partial class BallGame
 {
-    private const int c_Shown = 100;
+    private const int c_ShownPlaces = 100;
 
     private static void Score(Player player, int points, RESOURCE resource)
     {
         if (points > 0)
         {
-            player.Of<BallGameData>().Points += points;
+            player.Get<BallGameData>().Points += points;
             player.Give((int)CurrencyType.MatchSuperElevenPoints, points, resource);
         }
     }
 
     // Happens by itself, because others may still wait for the prizes of the week before. Then it happens with a later request.
-    private static void Enter(Player player)
+    private static void JoinRanking(Player player)
     {
-        var town = player.People.Town.Of<BallPlayersData>();
+        var town = player.People.Town.Get<BallPlayersData>();
         var period = player.PeriodOf<BallGameData>()!;
-        if (!Run.IsSame(town.Start, period.Start))
+        if (!Run.IsSameStart(town.Start, period.Start))
         {
-            player.People.Gradually(PayFew);
+            player.People.RunInBatches(SendPrizeBatch);
             if (HasPrizes(town))
             {
                 return;
@@ -41,18 +41,18 @@ internal sealed partial class BallGame
             town.Players.Add(player.UserId);
         }
 
-        player.Of<BallGameData>().IsRanked = true;
+        player.Get<BallGameData>().IsRanked = true;
     }
 
     private S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST Rank(Player player, Dictionary<int, int> saved)
     {
         var run = Run!;
-        Of(player);
+        RequireData(player);
         return new S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST
         {
-            RankScoreList = { InOrder(player.People, run.Start, run.End, saved).Take(c_Shown).Select((each, i) =>
+            RankScoreList = { InOrder(player.People, run.Start, run.End, saved).Take(c_ShownPlaces).Select((each, i) =>
             {
-                var shown = Cards.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), Friends.ForCard(player.People, each.Id), player);
+                var shown = PublicProfile.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), Friends.PeekForList(player.People, each.Id), player);
                 shown.Rank = i + 1;
                 shown.Score = each.Points;
                 return shown;
@@ -60,11 +60,11 @@ internal sealed partial class BallGame
         };
     }
 
-    private static void PayPrizes(Player player)
+    private static void SendPrizes(Player player)
     {
-        var town = player.People.Town.Of<BallPlayersData>();
-        var data = player.Of<BallGameData>();
-        player.People.Gradually(PayFew);
+        var town = player.People.Town.Get<BallPlayersData>();
+        var data = player.Get<BallGameData>();
+        player.People.RunInBatches(SendPrizeBatch);
         if (IsOf(player, town.Start) && HasPrizes(town))
         {
             // The prize comes soon. Until then the player may begin another week.
@@ -79,12 +79,12 @@ internal sealed partial class BallGame
     private static bool HasPrizes(BallPlayersData town) => World.Now >= PlayedUntil(town.End) && town.Paid < town.Players.Count;
 
     // Prizes are sent to all players as soon as the first of them comes after the end.
-    private static bool PayFew(People people) => people.Town.Of<BallPlayersData>() is var town && HasPrizes(town)
-        && town.Pay(people, who => PointsOf(who, town.Start), who => Pay(who, town));
+    private static bool SendPrizeBatch(People people) => people.Town.Get<BallPlayersData>() is var town && HasPrizes(town)
+        && town.SendPrizes(people, who => PointsOf(who, town.Start), who => SendPrize(who, town));
 
-    private static void Pay(Player who, BallPlayersData town)
+    private static void SendPrize(Player who, BallPlayersData town)
     {
-        var data = IsOf(who, town.Start) ? who.Of<BallGameData>() : null;
+        var data = IsOf(who, town.Start) ? who.Get<BallGameData>() : null;
         int place = InOrder(who.People, town.Start, town.End).FindIndex(each => each.Id == who.UserId) + 1;
         if (data?.IsPaid != true && World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize)
         {
@@ -102,19 +102,19 @@ internal sealed partial class BallGame
             return null;
         }
 
-        var data = player.Of<BallGameData>();
+        var data = player.Get<BallGameData>();
         return data.Points + (World.Now < PlayedUntil(player.PeriodOf<BallGameData>()!.End) ? 0 : data.Games.Sum(BonusOf));
     }
 
-    private static int BonusOf(MERGE_WATERMELON_ARCHIVE_LIST game) => (int)(game.Points * (BallRules.RateOf(Constants, game.StepCount) - 1));
+    private static int BonusOf(MERGE_WATERMELON_ARCHIVE_LIST game) => (int)(game.Points * (BallRules.ScoreFactor(Constants, game.StepCount) - 1));
 
-    private static bool IsOf(Player player, int start) => player.PeriodOf<BallGameData>() is { } period && Run.IsSame(period.Start, start);
+    private static bool IsOf(Player player, int start) => player.PeriodOf<BallGameData>() is { } period && Run.IsSameStart(period.Start, start);
 
     private static List<(int Id, int Points)> InOrder(People people, int start, int end, Dictionary<int, int>? saved = null)
     {
-        var town = people.Town.Of<BallPlayersData>();
-        var players = Run.IsSame(town.Start, start) ? town.ScoresOf(people, each => PointsOf(each, start), saved) : [];
-        return [.. players.Concat(World.Rows<PaceRow>().Select(row => (row.ID, (int)(File.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end))))))
+        var town = people.Town.Get<BallPlayersData>();
+        var players = Run.IsSameStart(town.Start, start) ? town.ScoresOf(people, each => PointsOf(each, start), saved) : [];
+        return [.. players.Concat(World.Rows<PaceRow>().Select(row => (row.ID, (int)(Settings.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end))))))
             .Where(static each => each.Item2 > 0).OrderByDescending(static each => each.Item2)];
     }
 }

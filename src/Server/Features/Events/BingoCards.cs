@@ -7,17 +7,17 @@ internal sealed class BingoCards : Event<BingoCardsData>
 {
     public BingoCards() : base(GameFunctionType.BingoOrder)
     {
-        Tells<C_ACTIVITY_BINGO_INFO, S_ACTIVITY_BINGO_INFO>(GetCards);
-        Answers<C_ACTIVITY_ORDER_SUBMIT, S_ACTIVITY_ORDER_SUBMIT>(HandIn);
+        OnQuery<C_ACTIVITY_BINGO_INFO, S_ACTIVITY_BINGO_INFO>(GetCards);
+        OnCommand<C_ACTIVITY_ORDER_SUBMIT, S_ACTIVITY_ORDER_SUBMIT>(HandIn);
     }
 
     private S_ACTIVITY_BINGO_INFO GetCards(Player player, C_ACTIVITY_BINGO_INFO _)
     {
-        var info = new S_ACTIVITY_BINGO_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, BingoId = RunFor(player)?.Row ?? 0 };
+        var info = new S_ACTIVITY_BINGO_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, BingoId = RunFor(player)?.RowId ?? 0 };
         if (IsOn(player))
         {
-            info.LayerCount = Of(player).FullCards + 1;
-            info.BingoOrderIds.AddRange(Of(player).Orders);
+            info.LayerCount = RequireData(player).FullCards + 1;
+            info.BingoOrderIds.AddRange(RequireData(player).Orders);
         }
 
         return info;
@@ -25,8 +25,8 @@ internal sealed class BingoCards : Event<BingoCardsData>
 
     private S_ACTIVITY_ORDER_SUBMIT HandIn(Player player, C_ACTIVITY_ORDER_SUBMIT request)
     {
-        var data = Of(player);
-        var cards = World.Tables.DTBingoList[Run!.Row];
+        var data = RequireData(player);
+        var cards = World.Tables.DTBingoList[Run!.RowId];
         int layer = data.FullCards + 1;
         DRBingoOrder[] orders = [.. World.Tables.DTBingoOrder.DataList.Where(row =>
             row.BingoID == cards.ID && row.Layer == layer && request.BingoOrderIds.Contains(row.OrderID) && !data.Orders.Contains(row.OrderID))];
@@ -40,9 +40,9 @@ internal sealed class BingoCards : Event<BingoCardsData>
             reply.BingoOrderIds.Add(order.OrderID);
         }
 
-        Pay(BingoRules.Rows, BingoRules.IsRowFull, cards.HorizontalReward);
-        Pay(BingoRules.Columns, BingoRules.IsColumnFull, cards.VerticalReward);
-        if (data.Orders.Count == BingoRules.Orders)
+        Pay(BingoRules.RowCount, BingoRules.IsRowFull, cards.HorizontalReward);
+        Pay(BingoRules.ColumnCount, BingoRules.IsColumnFull, cards.VerticalReward);
+        if (data.Orders.Count == BingoRules.OrderCount)
         {
             player.Give(cards.LayerReward, 1, reply.Resource);
             foreach (var special in cards.SpecialRewards.Where(special => special.Num == layer))

@@ -6,12 +6,12 @@ namespace Vantry.Server;
 internal sealed class Boards : Feature
 {
     private const int c_Monday = 1;
-    private const int c_Week = 7;
+    private const int c_DaysPerWeek = 7;
 
-    public Boards() => Answers<C_ACTIVITY_POP_UP, S_ACTIVITY_POP_UP>(static (player, _) =>
+    public Boards() => OnCommand<C_ACTIVITY_POP_UP, S_ACTIVITY_POP_UP>(static (player, _) =>
     {
-        var run = Calendar.Next(World.Rows<BoardRow>().Select(static row => (row.ID, c_Monday, c_Week, (List<int>)[row.ID])));
-        var board = World.Rows<BoardRow>().FirstOrDefault(row => row.ID == run?.Row);
+        var run = Calendar.Next(World.Rows<BoardRow>().Select(static row => (row.ID, c_Monday, c_DaysPerWeek, (List<int>)[row.ID])));
+        var board = World.Rows<BoardRow>().FirstOrDefault(row => row.ID == run?.RowId);
         return run is not { IsOn: true } || board == null || !Conditions.IsOpen(player, GameFunctionType.ThemedActivity) ? new S_ACTIVITY_POP_UP() : new S_ACTIVITY_POP_UP
         {
             StartAt = run.Start, EndAt = run.End, PopUpBackdrop = board.Backdrop, PopUpTitle = board.Title,
@@ -19,7 +19,7 @@ internal sealed class Boards : Feature
             {
                 board.Banners.Select((banner, i) => new POP_UP_BANNER_LIST
                 {
-                    PopUpBannerId = i + 1, PopUpBannerImage = banner.Picture, PopUpBannerContent = $"{player.Say(banner.Name)};{player.Say(banner.Text)}",
+                    PopUpBannerId = i + 1, PopUpBannerImage = banner.Picture, PopUpBannerContent = $"{player.Text(banner.Name)};{player.Text(banner.Text)}",
                     PopUpBannerInterfaceId = $"{banner.Channel}"
                 })
             }

@@ -4,50 +4,50 @@ namespace Vantry.Server;
 
 /// <summary>One period in which an event runs, by the clock of this machine.</summary>
 /// <param name="Rows">The ids of its rows in the event's table or file.</param>
-internal sealed record Run(int Start, int End, IReadOnlyList<int> Rows)
+internal sealed record Run(int Start, int End, IReadOnlyList<int> RowIds)
 {
     /// <summary>The end of a run that never ends.</summary>
     public const int Never = int.MaxValue;
 
     // Between the first and the last place where a day begins.
-    private const int c_Journey = 26 * World.Hour;
+    private const int c_TimeZoneSpan = 26 * World.Hour;
 
     /// <summary>Whether it begins at midnight, and so at another time when this machine has travelled.</summary>
     public bool IsLocal { get; init; }
 
     public bool IsOn => Start <= World.Now && World.Now < End;
-    public int Row => Rows.FirstOrDefault();
+    public int RowId => RowIds.FirstOrDefault();
 
     /// <summary>Whether it is the run that began then.</summary>
-    public bool Began(int start) => start == Start || IsLocal && IsSame(start, Start);
+    public bool HasStart(int start) => start == Start || IsLocal && IsSameStart(start, Start);
 
     /// <summary>Whether two times are the same midnight, seen from two places. Runs of one kind begin days apart.</summary>
-    public static bool IsSame(int start, int other) => Math.Abs((long)start - other) <= c_Journey;
+    public static bool IsSameStart(int start, int other) => Math.Abs((long)start - other) <= c_TimeZoneSpan;
 }
 
 /// <summary>When each event runs. The calendar's weeks repeat after the last one.</summary>
 internal static class Calendar
 {
     private const int c_Weeks = 8;
-    private const int c_DaysOfWeek = 7;
+    private const int c_DaysPerWeek = 7;
 
-    private static CalendarFile File => World.Rows<CalendarFile>()[0];
+    private static CalendarFile Settings => World.Rows<CalendarFile>()[0];
 
     // Kept until the next run begins or ends, because nearly every request asks for it.
-    private static readonly ConcurrentDictionary<GameFunctionType, (int From, int Until, Run[] Runs)> s_Known = [];
+    private static readonly ConcurrentDictionary<GameFunctionType, (int From, int Until, Run[] Runs)> s_KnownRuns = [];
 
     /// <summary>The current run of an event, or else the next one; null if there is none.</summary>
-    public static Run? Of(GameFunctionType kind) => AllOf(kind).FirstOrDefault();
+    public static Run? RunOf(GameFunctionType kind) => RunsOf(kind).FirstOrDefault();
 
     /// <summary>All current runs of an event, and the next one.</summary>
-    public static IReadOnlyList<Run> AllOf(GameFunctionType kind)
+    public static IReadOnlyList<Run> RunsOf(GameFunctionType kind)
     {
         int now = World.Now;
-        if (!s_Known.TryGetValue(kind, out var known) || now < known.From || known.Until <= now)
+        if (!s_KnownRuns.TryGetValue(kind, out var known) || now < known.From || known.Until <= now)
         {
-            Run[] coming = [.. Coming(File.Runs.Where(run => run.Kind == kind).Select(static run => (run.Week, run.Day, run.Days, run.Rows)))];
+            Run[] coming = [.. Coming(Settings.Runs.Where(run => run.Kind == kind).Select(static run => (run.Week, run.Day, run.Days, run.Rows)))];
             Run[] runs = [.. coming.TakeWhile(static run => run.IsOn), .. coming.SkipWhile(static run => run.IsOn).Take(1)];
-            s_Known[kind] = known = (now, runs.Select(static run => run.IsOn ? run.End : run.Start).DefaultIfEmpty(int.MaxValue).Min(), runs);
+            s_KnownRuns[kind] = known = (now, runs.Select(static run => run.IsOn ? run.End : run.Start).DefaultIfEmpty(int.MaxValue).Min(), runs);
         }
 
         return known.Runs;
@@ -59,11 +59,11 @@ internal static class Calendar
 
     private static IEnumerable<Run> Coming(IEnumerable<(int Week, int Day, int Days, List<int> Rows)> runs)
     {
-        int first = (DateTime.Parse(File.Begins, CultureInfo.InvariantCulture) - DateTime.UnixEpoch).Days;
-        int length = c_Weeks * c_DaysOfWeek;
+        int first = (DateTime.Parse(Settings.Begins, CultureInfo.InvariantCulture) - DateTime.UnixEpoch).Days;
+        int length = c_Weeks * c_DaysPerWeek;
         int round = (World.Today - first) / length - 1;
         return from run in runs
-            from begin in Enumerable.Range(round, 3).Select(each => first + each * length + (run.Week - 1) * c_DaysOfWeek + run.Day - 1)
+            from begin in Enumerable.Range(round, 3).Select(each => first + each * length + (run.Week - 1) * c_DaysPerWeek + run.Day - 1)
             let time = new Run(World.StartOf(begin), World.StartOf(begin + run.Days), run.Rows) { IsLocal = true }
             where time.End > World.Now
             orderby time.Start

@@ -5,28 +5,28 @@ namespace Vantry.Server;
 /// <summary>A claw machine that all players share. The player's skill decides whether a ball is caught, and chance what is in it.</summary>
 internal sealed class ClawMachine : Event<ClawMachineData>
 {
-    private const int c_Turn = 600;
+    private const int c_TurnSeconds = 600;
     private const int c_TurnsForBall = 12;
-    private const int c_Winners = 20;
+    private const int c_MaxWinners = 20;
     private const int c_CodeTime = 30 * World.Day;
 
     public ClawMachine() : base(GameFunctionType.ClawMachine)
     {
-        Tells<C_ACTIVITY_ENTITY_PILLOW_INFO, S_ACTIVITY_ENTITY_PILLOW_INFO>((player, _) => Describe(player));
-        Answers<C_ACTIVITY_ENTITY_PILLOW_LOTTERY, S_ACTIVITY_ENTITY_PILLOW_LOTTERY>(Play, GameFunctionType.ClawMachine);
-        Due(player => player.IsIn<ClawMachineData>(Run) && IsOn(player) ? Math.Max(1, player.Of<ClawMachineData>().Next) : 0, player =>
+        OnQuery<C_ACTIVITY_ENTITY_PILLOW_INFO, S_ACTIVITY_ENTITY_PILLOW_INFO>((player, _) => Describe(player));
+        OnCommand<C_ACTIVITY_ENTITY_PILLOW_LOTTERY, S_ACTIVITY_ENTITY_PILLOW_LOTTERY>(Play, GameFunctionType.ClawMachine);
+        Schedule(player => player.HasDataFrom<ClawMachineData>(Run) && IsOn(player) ? Math.Max(1, player.Get<ClawMachineData>().Next) : 0, player =>
         {
-            player.Of<ClawMachineData>().Next = (World.Now / c_Turn + 1) * c_Turn;
+            player.Get<ClawMachineData>().Next = (World.Now / c_TurnSeconds + 1) * c_TurnSeconds;
             LetNeighboursPlay(player);
         });
-        Due(player => IsOn(player) && !player.IsIn<ClawMachineData>(Run) ? 1 : 0, player =>
+        Schedule(player => IsOn(player) && !player.HasDataFrom<ClawMachineData>(Run) ? 1 : 0, player =>
         {
-            Of(player);
+            RequireData(player);
             Mail.Send(player, LetterId.ClawOpens);
         });
     }
 
-    private static ClawFile File => World.Rows<ClawFile>()[0];
+    private static ClawFile Settings => World.Rows<ClawFile>()[0];
 
     // The code of a pillow was only shown on the event's page, which is gone now.
     protected override void Settle(Player player, ClawMachineData data)
@@ -49,10 +49,10 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         reply.ActivityEntityPillowList.Add(shown);
         if (run.IsOn)
         {
-            var data = Of(player);
-            shown.EntityAwardList.AddRange(player.People.Town.Of<ClawWinnersData>().Winners.Select(each => new ENTITY_AWARD_LIST
+            var data = RequireData(player);
+            shown.EntityAwardList.AddRange(player.People.Town.Get<ClawWinnersData>().Winners.Select(each => new ENTITY_AWARD_LIST
             {
-                NickName = Cards.NameOf(player.People.See(each.UserId), player), PillowName = NameOf(each.Pillow, player)
+                NickName = PublicProfile.NameOf(player.People.Peek(each.UserId), player), PillowName = NameOf(each.Pillow, player)
             }));
             if (data.Pillow > 0)
             {
@@ -68,7 +68,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
 
     private S_ACTIVITY_ENTITY_PILLOW_LOTTERY Play(Player player, C_ACTIVITY_ENTITY_PILLOW_LOTTERY request)
     {
-        var data = Of(player);
+        var data = RequireData(player);
         Refused.Unless(request.ActivityId == Run!.Start, Refusal.NotNow, "That weekend is over.");
         var reply = new S_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = request.ActivityId, AwardStatus = request.AwardStatus, Resource = new RESOURCE() };
         player.Pay(CurrencyType.EggCoin, 1, reply.Resource);
@@ -86,7 +86,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
 
         data.Pillow = pillow.ID;
         data.CodeEndAt = World.Now + c_CodeTime;
-        data.Code = GiftCodes.Issue(player, data.CodeEndAt, File.Code);
+        data.Code = GiftCodes.Issue(player, data.CodeEndAt, Settings.Code);
         reply.RedemptionCode = data.Code;
         reply.PillowName = NameOf(pillow.ID, player);
         reply.EndAt = data.CodeEndAt;
@@ -98,24 +98,24 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     // Draws what a ball holds: a prize or a pillow.
     private static (ClawPrize? Prize, Pillow? Pillow) Open(Random luck, bool hasPillows)
     {
-        float place = luck.NextSingle() * (File.Prizes.Sum(static each => each.Weight) + (hasPillows ? File.Pillows.Sum(static each => each.Weight) : 0));
-        return File.Prizes.Find(each => (place -= each.Weight) < 0) is { } prize ? (prize, null)
-            : hasPillows ? (null, File.Pillows.Find(each => (place -= each.Weight) < 0) ?? File.Pillows[^1]) : (File.Prizes[^1], null);
+        float place = luck.NextSingle() * (Settings.Prizes.Sum(static each => each.Weight) + (hasPillows ? Settings.Pillows.Sum(static each => each.Weight) : 0));
+        return Settings.Prizes.Find(each => (place -= each.Weight) < 0) is { } prize ? (prize, null)
+            : hasPillows ? (null, Settings.Pillows.Find(each => (place -= each.Weight) < 0) ?? Settings.Pillows[^1]) : (Settings.Prizes[^1], null);
     }
 
     // Neighbours have the same chances as players, and catch a ball every two hours on average.
     private void LetNeighboursPlay(Player player)
     {
-        var town = player.People.Town.Of<ClawWinnersData>();
-        for (int time = Math.Max(World.Past(town.Until), Run!.Start) / c_Turn * c_Turn + c_Turn; time <= World.Now; time += c_Turn)
+        var town = player.People.Town.Get<ClawWinnersData>();
+        for (int time = Math.Max(World.CapAtNow(town.Until), Run!.Start) / c_TurnSeconds * c_TurnSeconds + c_TurnSeconds; time <= World.Now; time += c_TurnSeconds)
         {
             town.Until = time;
             foreach (var row in World.Rows<PaceRow>())
             {
-                var luck = Neighbours.Dice(row.ID, time);
+                var luck = Neighbours.SeededRandom(row.ID, time);
                 if (Neighbours.IsWithin(row.Hours, WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time)).Hour) && luck.Next(c_TurnsForBall) == 0 && Open(luck, hasPillows: true).Pillow is { } pillow)
                 {
-                    Announce(player, player.People.See(row.ID), pillow);
+                    Announce(player, player.People.Peek(row.ID), pillow);
                 }
             }
         }
@@ -124,23 +124,23 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     // Tells all players who are connected who has won a pillow.
     private static void Announce(Player player, Player winner, Pillow pillow)
     {
-        var winners = player.People.Town.Of<ClawWinnersData>().Winners;
+        var winners = player.People.Town.Get<ClawWinnersData>().Winners;
         winners.Add(new ClawWinnerData { UserId = winner.UserId, Pillow = pillow.ID });
-        while (winners.Count > c_Winners)
+        while (winners.Count > c_MaxWinners)
         {
             winners.RemoveAt(0);
         }
 
-        foreach (var each in player.People.Connected.Select(player.People.See).Append(player).Distinct().Where(static each => Conditions.IsOpen(each, GameFunctionType.ClawMachine)))
+        foreach (var each in player.People.ConnectedIds.Select(player.People.Peek).Append(player).Distinct().Where(static each => Conditions.IsOpen(each, GameFunctionType.ClawMachine)))
         {
-            each.Pushes.Add(Cards.Fill(new S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH { PillowName = NameOf(pillow.ID, each) }, winner, each));
+            each.Pushes.Add(PublicProfile.Fill(new S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH { PillowName = NameOf(pillow.ID, each) }, winner, each));
         }
     }
 
     // A pillow may have been won before an update that has others.
-    private static Pillow PillowOf(int id) => File.Pillows.Find(each => each.ID == id) ?? File.Pillows[0];
+    private static Pillow PillowOf(int id) => Settings.Pillows.Find(each => each.ID == id) ?? Settings.Pillows[0];
 
-    private static string NameOf(int pillow, Player to) => to.Say(PillowOf(pillow).Name);
+    private static string NameOf(int pillow, Player to) => to.Text(PillowOf(pillow).Name);
 
     private static string PictureOf(int pillow) => $"content/Pictures/Pillow{pillow}.png";
 }

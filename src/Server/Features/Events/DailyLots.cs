@@ -7,15 +7,15 @@ internal sealed class DailyLots : Event<DailyLotsData>
 {
     public DailyLots() : base(GameFunctionType.DailyLottery)
     {
-        Tells<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => RunFor(player) is { } run
+        OnQuery<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => RunFor(player) is { } run
             ? Tell(run, PeekData(player)) : new S_ACTIVITY_ROUTINE_SIGN_INFO());
-        Answers<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(DrawLot);
-        Answers<C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD, S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(ClaimDaysGift);
+        OnCommand<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(DrawLot);
+        OnCommand<C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD, S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(ClaimDaysGift);
     }
 
     private S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS DrawLot(Player player, C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS request)
     {
-        var data = Of(player);
+        var data = RequireData(player);
         var resource = new RESOURCE();
         int day = player.Today;
         if (request.Type == DailyLotKind.Missed)
@@ -27,19 +27,19 @@ internal sealed class DailyLots : Event<DailyLotsData>
 
         Refused.Unless(request.Type is DailyLotKind.Today or DailyLotKind.Missed && !data.Drawn.Contains(day), Refusal.NotNow, "There is one lot for each day.");
         data.Drawn.Add(day);
-        data.Row = Run!.Row;
-        var lots = RowOf(Run!.Row).Lots;
-        var lot = lots[Chance.Pick(lots, static lot => lot.Weight)];
+        data.Row = Run!.RowId;
+        var lots = RowOf(Run!.RowId).Lots;
+        var lot = lots[Chance.PickIndex(lots, static lot => lot.Weight)];
         player.Give(lot.Thing, lot.Count, resource);
-        player.Did(Condition.DailyLottery, lot.ID);
-        player.Did(Condition.DailyLotteryGroup, World.Tables.DTDailyLottery[lot.ID].GroupID);
-        return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { LotteryId = lot.ID, SignDate = NameOf(day), Resource = resource };
+        player.ReportDeed(Condition.DailyLottery, lot.ID);
+        player.ReportDeed(Condition.DailyLotteryGroup, World.Tables.DTDailyLottery[lot.ID].GroupID);
+        return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { LotteryId = lot.ID, SignDate = ToClientDate(day), Resource = resource };
     }
 
     private S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD ClaimDaysGift(Player player, C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD request)
     {
-        var data = Of(player);
-        var gift = RowOf(Run!.Row).Days.Find(gift => gift.Lots == request.DayNum);
+        var data = RequireData(player);
+        var gift = RowOf(Run!.RowId).Days.Find(gift => gift.Lots == request.DayNum);
         Refused.Unless(gift != null && Waits(data, gift), Refusal.NotNow, $"Nothing waits for {request.DayNum} lots.");
         data.Taken.Add(gift.Lots);
         var resource = new RESOURCE();
@@ -47,22 +47,22 @@ internal sealed class DailyLots : Event<DailyLotsData>
         return new S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = gift.Lots, Resource = resource };
     }
 
-    protected override void Settle(Player player, DailyLotsData data) => Mail.SendLeft(player, LetterId.LotsOver,
+    protected override void Settle(Player player, DailyLotsData data) => Mail.SendUnclaimed(player, LetterId.LotsOver,
         data.Drawn.Count == 0 ? [] : RowOf(data.Row).Days.Where(gift => Waits(data, gift)).Select(static gift => new Goods(gift.Thing, gift.Count)));
 
     private static S_ACTIVITY_ROUTINE_SIGN_INFO Tell(Run run, DailyLotsData data) => new()
     {
-        RoutineSignInfo = new ROUTINE_SIGN_INFO { StartAt = run.Start, EndAt = run.End }, SignList = { data.Drawn.Select(static day => (uint)NameOf(day)) },
+        RoutineSignInfo = new ROUTINE_SIGN_INFO { StartAt = run.Start, EndAt = run.End }, SignList = { data.Drawn.Select(static day => (uint)ToClientDate(day)) },
         RoutineSignCumulativeList =
         {
-            RowOf(run.Row).Days.Select(gift => new ROUTINE_SIGN_CUMULATIVE_LIST
+            RowOf(run.RowId).Days.Select(gift => new ROUTINE_SIGN_CUMULATIVE_LIST
             {
                 DayNum = gift.Lots, RewardItemId = gift.Thing, RewardItemQuantity = gift.Count, Status = data.Taken.Contains(gift.Lots) ? DaysGiftState.Taken : Waits(data, gift) ? DaysGiftState.Ready : 0
             })
         },
         RoutineSignData =
         {
-            RowOf(run.Row).Lots.Select(static lot => new ROUTINE_SIGN_LIST
+            RowOf(run.RowId).Lots.Select(static lot => new ROUTINE_SIGN_LIST
             {
                 RewardId = lot.ID, RewardItemId = lot.Thing, RewardItemQuantity = lot.Count, RewardWeight = lot.Weight, IsShow = lot.IsShown
             })
@@ -74,5 +74,5 @@ internal sealed class DailyLots : Event<DailyLotsData>
     private static bool Waits(DailyLotsData data, LotGift gift) => data.Drawn.Count >= gift.Lots && !data.Taken.Contains(gift.Lots);
 
     // The date in the client's format, as in 20240131.
-    private static int NameOf(int day) => World.DateOf(day) is var date ? date.Year * 10000 + date.Month * 100 + date.Day : 0;
+    private static int ToClientDate(int day) => World.DateOf(day) is var date ? date.Year * 10000 + date.Month * 100 + date.Day : 0;
 }

@@ -8,37 +8,37 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     protected Event(GameFunctionType kind)
     {
         m_Kind = kind;
-        Due(static player => player.PeriodOf<T>() switch
+        Schedule(static player => player.PeriodOf<T>() switch
         {
             null or { End: Run.Never } => 0,
             // It was begun while the clock was far ahead, and ends now.
             { Start: var start } when start > World.Now && World.DayOf(start) > player.Today => 1,
-            { End: var end } => player.Due(end)
+            { End: var end } => player.AdjustDueTime(end)
         }, End);
     }
 
     /// <summary>The current run, or the next one: the client waits for its start.</summary>
-    protected virtual Run? Run => Calendar.Of(m_Kind);
+    protected virtual Run? Run => Calendar.RunOf(m_Kind);
 
     /// <summary>The current or next run; null if the event isn't open to the player.</summary>
-    protected Run? RunFor(Player player) => Conditions.IsOpen(player, m_Kind) && Run is { } run && !player.HasLeft<T>(run) ? run : null;
+    protected Run? RunFor(Player player) => Conditions.IsOpen(player, m_Kind) && Run is { } run && !player.IsRunOver<T>(run) ? run : null;
 
     protected bool IsOn(Player player) => RunFor(player) is { IsOn: true };
 
     /// <summary>What is remembered of the player in the current run. Refuses if the event isn't on.</summary>
-    protected T Of(Player player)
+    protected T RequireData(Player player)
     {
         Refused.Unless(IsOn(player), Refusal.NotNow, $"{m_Kind} isn't on.");
-        if (player.PeriodOf<T>() != null && !player.IsIn<T>(Run))
+        if (player.PeriodOf<T>() != null && !player.HasDataFrom<T>(Run))
         {
             End(player);
         }
 
-        return player.Of<T>(Run!);
+        return player.Get<T>(Run!);
     }
 
     /// <summary>What is remembered of the player in the current run, only to be read. It is empty if the player hasn't taken part.</summary>
-    protected T PeekData(Player player) => player.IsIn<T>(Run) ? player.Of<T>() : new T();
+    protected T PeekData(Player player) => player.HasDataFrom<T>(Run) ? player.Get<T>() : new T();
 
     /// <summary>Runs once after the end for each player who took part, and sends unclaimed rewards by letter.</summary>
     protected virtual void Settle(Player player, T data)
@@ -47,7 +47,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
 
     private void End(Player player)
     {
-        Settle(player, player.Of<T>());
-        player.Forget<T>();
+        Settle(player, player.Get<T>());
+        player.EndRun<T>();
     }
 }

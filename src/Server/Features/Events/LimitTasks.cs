@@ -7,11 +7,11 @@ internal sealed class LimitTasks : TaskEvent<LimitTasksData>
 {
     public LimitTasks() : base(GameFunctionType.LimitTask, TaskOwner.LimitTask, static data => data.Tasks)
     {
-        Tells<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(GetTasks);
-        Answers<C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD, S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD>((player, request) =>
+        OnQuery<C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(GetTasks);
+        OnCommand<C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD, S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD>((player, request) =>
         {
             var reply = new S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = request.TaskGroupId, Resource = new RESOURCE() };
-            reply.CompletedTaskIds.AddRange(Claim(player, Of(player).Tasks.Where(task => task.RowId == request.TaskGroupId), reply.Resource).Select(static id => (uint)id));
+            reply.CompletedTaskIds.AddRange(Claim(player, RequireData(player).Tasks.Where(task => task.RowId == request.TaskGroupId), reply.Resource).Select(static id => (uint)id));
             return reply;
         });
     }
@@ -20,7 +20,7 @@ internal sealed class LimitTasks : TaskEvent<LimitTasksData>
     {
         StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, LimitedTimeQualifyTaskInfo =
         {
-            (HasBegun(player) ? Known(player.Of<LimitTasksData>()) : []).GroupBy(static task => task.RowId)
+            (HasBegun(player) ? Known(player.Get<LimitTasksData>()) : []).GroupBy(static task => task.RowId)
                 .Where(static group => World.Tables.DTLimitTask.GetOrDefault(group.Key) != null).Select(group => new LIMITED_TIME_QUALIFY_TASK_LIST
             {
                 TaskGroupId = group.Key, TaskInfo = { group.Select(task => new LIMITED_TIME_QUALIFY_TASK_INFO
@@ -33,11 +33,11 @@ internal sealed class LimitTasks : TaskEvent<LimitTasksData>
 
     protected override void Begin(Player player, LimitTasksData data)
     {
-        foreach (var group in Run!.Rows.Select(static id => World.Tables.DTLimitTask[id]))
+        foreach (var group in Run!.RowIds.Select(static id => World.Tables.DTLimitTask[id]))
         {
             data.Tasks.AddRange(group.LabelTask.Where(id => Tasks.CanDo(player, id)).Select(id =>
             {
-                var task = Tasks.Begin(player, id);
+                var task = Tasks.CreateTask(player, id);
                 task.RowId = group.ID;
                 return task;
             }));

@@ -7,11 +7,11 @@ internal sealed class PowerRewards : Feature
 {
     public PowerRewards()
     {
-        Tells<C_ACTIVITY_POWER_GET_EVENT_INFO, S_ACTIVITY_POWER_GET_EVENT_INFO>(static (player, _) => new S_ACTIVITY_POWER_GET_EVENT_INFO
+        OnQuery<C_ACTIVITY_POWER_GET_EVENT_INFO, S_ACTIVITY_POWER_GET_EVENT_INFO>(static (player, _) => new S_ACTIVITY_POWER_GET_EVENT_INFO
         {
             RewardList = { Left(player).Select(static row => new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID }) }
         });
-        Answers<C_ACTIVITY_POWER_GET_EVENT_REWARD, S_ACTIVITY_POWER_GET_EVENT_REWARD>(ClaimPowerRewards, GameFunctionType.PowerGetEvent);
+        OnCommand<C_ACTIVITY_POWER_GET_EVENT_REWARD, S_ACTIVITY_POWER_GET_EVENT_REWARD>(ClaimPowerRewards, GameFunctionType.PowerGetEvent);
     }
 
     private static S_ACTIVITY_POWER_GET_EVENT_REWARD ClaimPowerRewards(Player player, C_ACTIVITY_POWER_GET_EVENT_REWARD _)
@@ -21,7 +21,7 @@ internal sealed class PowerRewards : Feature
         var reply = new S_ACTIVITY_POWER_GET_EVENT_REWARD { Resource = new RESOURCE() };
         foreach (var row in reached)
         {
-            player.Of<PowerRewardsData>().Taken.Add(row.ID);
+            player.Get<PowerRewardsData>().Taken.Add(row.ID);
             player.Give(row.Reward, 1, reply.Resource);
             reply.RewardList.Add(new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID });
         }
@@ -30,5 +30,5 @@ internal sealed class PowerRewards : Feature
     }
 
     private static IEnumerable<DRPowerGet> Left(Player player) =>
-        World.Tables.DTPowerGet.DataList.Where(row => !player.Of<PowerRewardsData>().Taken.Contains(row.ID));
+        World.Tables.DTPowerGet.DataList.Where(row => !player.Get<PowerRewardsData>().Taken.Contains(row.ID));
 }

@@ -7,20 +7,20 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
 {
     public RechargeDrums() : base(GameFunctionType.CumulativeRecharge)
     {
-        Tells<C_ACTIVITY_RECHARGE_LOTTERY_INFO, S_ACTIVITY_RECHARGE_LOTTERY_INFO>((player, _) => Describe(player));
-        Answers<C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY, S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(Draw);
+        OnQuery<C_ACTIVITY_RECHARGE_LOTTERY_INFO, S_ACTIVITY_RECHARGE_LOTTERY_INFO>((player, _) => Describe(player));
+        OnCommand<C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY, S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(Draw);
         // Each day begins before its first purchase, so that this purchase counts.
-        Due(player => player.PeriodOf<RechargeDrumsData>() != null && player.Of<RechargeDrumsData>().Day is var day && !player.IsOver(day) ? player.After(day) : IsOn(player) ? 1 : 0, player =>
+        Schedule(player => player.PeriodOf<RechargeDrumsData>() != null && player.Get<RechargeDrumsData>().Day is var day && !player.IsDayOver(day) ? player.NextDailyTime(day) : IsOn(player) ? 1 : 0, player =>
         {
             if (IsOn(player))
             {
-                var data = Of(player);
+                var data = RequireData(player);
                 data.Day = player.Today;
-                data.PaidBefore = player.Of<OrdersData>().Sum;
+                data.PaidBefore = player.Get<OrdersData>().Sum;
                 data.Drums.Values.ToList().ForEach(static drum => drum.Today = 0);
             }
         });
-        Hears((player, deed) =>
+        OnDeed((player, deed) =>
         {
             if (deed.Kind == Condition.Buy && World.Tables.DTProduct.GetOrDefault(deed.ConfigId) is { } product && Purchases.IsForMoney(product) && IsOn(player))
             {
@@ -34,16 +34,16 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
     {
         foreach (var (drum, drawn) in data.Drums)
         {
-            player.Of<GrandPrizesData>().Since[drum] = drawn.SinceGrand;
+            player.Get<GrandPrizesData>().Since[drum] = drawn.SinceGrand;
         }
     }
 
-    private IEnumerable<Drum> Drums => World.Rows<Drum>().Where(drum => Run!.Rows.Contains(drum.ID));
+    private IEnumerable<Drum> Drums => World.Rows<Drum>().Where(drum => Run!.RowIds.Contains(drum.ID));
 
     // The draws since the grand prize when the drums came last.
-    private static int Before(Player player, Drum drum) => player.Of<GrandPrizesData>().Since.GetValueOrDefault(drum.ID);
+    private static int Before(Player player, Drum drum) => player.Get<GrandPrizesData>().Since.GetValueOrDefault(drum.ID);
 
-    private static int PaidToday(Player player, RechargeDrumsData data) => player.Of<OrdersData>().Sum - data.PaidBefore;
+    private static int PaidToday(Player player, RechargeDrumsData data) => player.Get<OrdersData>().Sum - data.PaidBefore;
 
     private static int LeftOf(Player player, RechargeDrumsData data, Drum drum) =>
         Math.Min(drum.Draws, PaidToday(player, data) / drum.Price) - (data.Drums.GetValueOrDefault(drum.ID)?.Today ?? 0);
@@ -53,7 +53,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
         var info = new S_ACTIVITY_RECHARGE_LOTTERY_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0 };
         if (IsOn(player))
         {
-            var data = Of(player);
+            var data = RequireData(player);
             info.TodayRechargeTotal = PaidToday(player, data);
             info.LotteryInfo.AddRange(Drums.Select((drum, i) => new RECHARGE_LOTTERY_INFO
             {
@@ -73,7 +73,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
 
     private S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY Draw(Player player, C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY request)
     {
-        var data = Of(player);
+        var data = RequireData(player);
         var drum = Drums.FirstOrDefault(drum => drum.ID == request.GearId);
         Refused.Unless(drum != null && LeftOf(player, data, drum) > 0, Refusal.NotNow, $"Drum {request.GearId} doesn't turn now.");
         if (!data.Drums.TryGetValue(drum!.ID, out var drawn))
@@ -95,8 +95,8 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
 
     private static DrumPrize Next(Drum drum)
     {
-        int group = drum.Groups[Chance.Pick(drum.Groups, static group => group.Weight)].ID;
+        int group = drum.Groups[Chance.PickIndex(drum.Groups, static group => group.Weight)].ID;
         var prizes = drum.Prizes.FindAll(prize => prize.Group == group);
-        return prizes[Chance.Pick(prizes, static prize => prize.Weight)];
+        return prizes[Chance.PickIndex(prizes, static prize => prize.Weight)];
     }
 }

@@ -7,29 +7,29 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
 {
     public SevenDayChallenge() : base(GameFunctionType.SevenDaysTaskActivity, TaskOwner.SevenDaysTaskActivity, static data => data.Tasks)
     {
-        Due(player => HasBegun(player) && player.Of<SevenDayChallengeData>().Tasks.LastOrDefault()?.DayId < DayNow ? 1 : 0,
-            player => OpenDays(player, player.Of<SevenDayChallengeData>()));
-        Tells<C_ACTIVITY_SEVEN_DAY_TASK_INFO, S_ACTIVITY_SEVEN_DAY_TASK_INFO>((player, _) => Describe(player));
-        Answers<C_ACTIVITY_SEVEN_DAY_TASK_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_REWARD>((player, request) =>
+        Schedule(player => HasBegun(player) && player.Get<SevenDayChallengeData>().Tasks.LastOrDefault()?.DayId < CurrentDay ? 1 : 0,
+            player => OpenDays(player, player.Get<SevenDayChallengeData>()));
+        OnQuery<C_ACTIVITY_SEVEN_DAY_TASK_INFO, S_ACTIVITY_SEVEN_DAY_TASK_INFO>((player, _) => Describe(player));
+        OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_REWARD>((player, request) =>
         {
             var reply = new S_ACTIVITY_SEVEN_DAY_TASK_REWARD { DayId = request.DayId, TaskId = request.TaskId, Resource = new RESOURCE() };
-            Claim(player, Of(player).Tasks.Where(task => (task.DayId, task.TaskId) == (request.DayId, request.TaskId)), reply.Resource);
+            Claim(player, RequireData(player).Tasks.Where(task => (task.DayId, task.TaskId) == (request.DayId, request.TaskId)), reply.Resource);
             return reply;
         });
-        Answers<C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>((player, request) =>
+        OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>((player, request) =>
         {
             var reply = new S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = request.DayId, Resource = new RESOURCE() };
-            reply.TaskIds.AddRange(Claim(player, Of(player).Tasks.Where(task => task.DayId == request.DayId), reply.Resource));
+            reply.TaskIds.AddRange(Claim(player, RequireData(player).Tasks.Where(task => task.DayId == request.DayId), reply.Resource));
             return reply;
         });
-        Answers<C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(ClaimStep);
-        Sells(ProductType.SevenSignPack, (player, product) => HasBegun(player) && Row.Days.Take(DayNow).Any(day => day.Packs.Contains(product.ID)));
-        Answers<C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT, S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(BuyPack);
+        OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(ClaimStep);
+        AddProducts(ProductType.SevenSignPack, (player, product) => HasBegun(player) && Row.Days.Take(CurrentDay).Any(day => day.Packs.Contains(product.ID)));
+        OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT, S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(BuyPack);
     }
 
     private S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD ClaimStep(Player player, C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD request)
     {
-        var data = Of(player);
+        var data = RequireData(player);
         var step = Steps(data).FirstOrDefault(step => step.Count == request.ProcessId);
         Refused.Unless(step != null, Refusal.NotNow, "Too few tasks are done, or it was taken.");
         data.Taken.Add(step!.Count);
@@ -47,17 +47,17 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         return reply;
     }
 
-    private SevenDaysRow Row => World.Rows<SevenDaysRow>().First(row => row.ID == Run!.Row);
+    private SevenDaysRow Row => World.Rows<SevenDaysRow>().First(row => row.ID == Run!.RowId);
 
-    private int DayNow => Math.Min(Row.Days.Count, (World.Now - Run!.Start) / World.Day + 1);
+    private int CurrentDay => Math.Min(Row.Days.Count, (World.Now - Run!.Start) / World.Day + 1);
 
     protected override void Begin(Player player, SevenDayChallengeData data)
     {
-        data.Row = Run!.Row;
+        data.Row = Run!.RowId;
         // The packs of the last challenge can be bought again.
         foreach (int pack in Row.Days.SelectMany(static day => day.Packs))
         {
-            player.Of<OrdersData>().Bought.Remove(pack);
+            player.Get<OrdersData>().Bought.Remove(pack);
         }
 
         OpenDays(player, data);
@@ -66,16 +66,16 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     protected override void Settle(Player player, SevenDayChallengeData data)
     {
         base.Settle(player, data);
-        Mail.SendLeft(player, LetterId.EventTasks, Steps(data).Select(static step => new Goods(step.Thing, step.Number)));
+        Mail.SendUnclaimed(player, LetterId.EventTasks, Steps(data).Select(static step => new Goods(step.Thing, step.Number)));
     }
 
     private void OpenDays(Player player, SevenDayChallengeData data)
     {
-        for (int day = (data.Tasks.LastOrDefault()?.DayId ?? 0) + 1; day <= DayNow; day++)
+        for (int day = (data.Tasks.LastOrDefault()?.DayId ?? 0) + 1; day <= CurrentDay; day++)
         {
             foreach (int id in Row.Days[day - 1].Tasks)
             {
-                var task = Tasks.Begin(player, id);
+                var task = Tasks.CreateTask(player, id);
                 task.DayId = day;
                 data.Tasks.Add(task);
             }
@@ -98,9 +98,9 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         }
 
         var row = Row;
-        var data = player.Of<SevenDayChallengeData>();
+        var data = player.Get<SevenDayChallengeData>();
         reply.SevenDaySkinType = row.Skin;
-        reply.Describe = player.Say(row.Text);
+        reply.Describe = player.Text(row.Text);
         reply.FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed);
         reply.ProcessIds.AddRange(data.Taken);
         reply.PurchasedProductList.AddRange(BoughtBy(player));

@@ -22,9 +22,9 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     protected SignIn(GameFunctionType kind) : base(kind)
     {
         m_Kind = (int)kind;
-        Due(player => !Conditions.IsOpen(player, kind) ? 0 : PeekData(player).Last is var last && !player.IsOver(last) ? player.After(last) : IsOn(player) ? 1 : 0, player =>
+        Schedule(player => !Conditions.IsOpen(player, kind) ? 0 : PeekData(player).Last is var last && !player.IsDayOver(last) ? player.NextDailyTime(last) : IsOn(player) ? 1 : 0, player =>
         {
-            var data = Of(player);
+            var data = RequireData(player);
             data.Days = data.Days + 1;
             data.Last = player.Today;
         });
@@ -41,11 +41,11 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
         new USER_SIGN_INFO { ConfigId = each.Id, UnlockStatus = each.Day <= data.Days ? 1 : 0, ReceiveStatus = taken.Contains(each.Id) ? 1 : 0 });
 
     /// <summary>Gives all presents that wait, or refuses if there are none.</summary>
-    protected USER_SIGN_REWARD_CONFIG_DATA[] TakeDays(Player player, RESOURCE resource) => Take(player, Presents, Of(player).Taken, resource);
+    protected USER_SIGN_REWARD_CONFIG_DATA[] TakeDays(Player player, RESOURCE resource) => Take(player, Presents, RequireData(player).Taken, resource);
 
     protected USER_SIGN_REWARD_CONFIG_DATA[] Take(Player player, Present[] presents, RepeatedField<int> taken, RESOURCE resource)
     {
-        var waiting = Waiting(presents, Of(player), taken);
+        var waiting = Waiting(presents, RequireData(player), taken);
         Refused.Unless(waiting.Length > 0, Refusal.NotNow, "The next day hasn't come yet.");
         foreach (var each in waiting)
         {
@@ -62,5 +62,5 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
     protected override void Settle(Player player, T data) => Send(player, Waiting(Presents, data, data.Taken));
 
     protected static void Send(Player player, Present[] left) =>
-        Mail.SendLeft(player, LetterId.SignInOver, Mail.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
+        Mail.SendUnclaimed(player, LetterId.SignInOver, Mail.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
 }

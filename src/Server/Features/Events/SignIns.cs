@@ -12,9 +12,9 @@ internal sealed class FirstSignIns : SignIn<FirstSignInsData>
 {
     public FirstSignIns() : base(GameFunctionType.NoviceSevenDaysSignIn)
     {
-        Tells<C_GET_USER_SIGN_WEEKLY_INFO, S_GET_USER_SIGN_WEEKLY_INFO>((player, _) => IsOn(player) && DaysOf(player).Any(static day => day.ReceiveStatus == 0)
+        OnQuery<C_GET_USER_SIGN_WEEKLY_INFO, S_GET_USER_SIGN_WEEKLY_INFO>((player, _) => IsOn(player) && DaysOf(player).Any(static day => day.ReceiveStatus == 0)
             ? new S_GET_USER_SIGN_WEEKLY_INFO { ActiveState = SignInState.Open, SignWeeklyList = { DaysOf(player) } } : new S_GET_USER_SIGN_WEEKLY_INFO());
-        Answers<C_GET_USER_SIGN_WEEKLY_REWARD, S_GET_USER_SIGN_WEEKLY_REWARD>((player, _) =>
+        OnCommand<C_GET_USER_SIGN_WEEKLY_REWARD, S_GET_USER_SIGN_WEEKLY_REWARD>((player, _) =>
         {
             var resource = new RESOURCE();
             return new S_GET_USER_SIGN_WEEKLY_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
@@ -29,20 +29,20 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
 {
     public MonthSignIns() : base(GameFunctionType.ThirtyDaysSignIn)
     {
-        Tells<C_GET_USER_SIGN_MONTH_INFO, S_GET_USER_SIGN_MONTH_INFO>((player, _) => IsOn(player) ? new S_GET_USER_SIGN_MONTH_INFO
+        OnQuery<C_GET_USER_SIGN_MONTH_INFO, S_GET_USER_SIGN_MONTH_INFO>((player, _) => IsOn(player) ? new S_GET_USER_SIGN_MONTH_INFO
         {
             ActiveState = SignInState.Open, SignMonthList = { DaysOf(player) }, SignMonthTotalList = { Tell(Totals, PeekData(player), PeekData(player).TakenTotals) },
             SignMonthTotal = PeekData(player).Days
         } : new S_GET_USER_SIGN_MONTH_INFO());
-        Answers<C_GET_USER_SIGN_MONTH_REWARD, S_GET_USER_SIGN_MONTH_REWARD>((player, _) =>
+        OnCommand<C_GET_USER_SIGN_MONTH_REWARD, S_GET_USER_SIGN_MONTH_REWARD>((player, _) =>
         {
             var resource = new RESOURCE();
             return new S_GET_USER_SIGN_MONTH_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
         });
-        Answers<C_GET_USER_SIGN_MONTH_TOTAL_REWARD, S_GET_USER_SIGN_MONTH_TOTAL_REWARD>((player, _) =>
+        OnCommand<C_GET_USER_SIGN_MONTH_TOTAL_REWARD, S_GET_USER_SIGN_MONTH_TOTAL_REWARD>((player, _) =>
         {
             var resource = new RESOURCE();
-            return new S_GET_USER_SIGN_MONTH_TOTAL_REWARD { ConfigData = { Take(player, Totals, Of(player).TakenTotals, resource) }, Resource = resource };
+            return new S_GET_USER_SIGN_MONTH_TOTAL_REWARD { ConfigData = { Take(player, Totals, RequireData(player).TakenTotals, resource) }, Resource = resource };
         });
     }
 
@@ -67,8 +67,8 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
 {
     public FortnightSignIns() : base(GameFunctionType.FourteenDaysSignIn)
     {
-        Tells<C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(GetFortnight);
-        Answers<C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD, S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>((player, _) =>
+        OnQuery<C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(GetFortnight);
+        OnCommand<C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD, S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>((player, _) =>
         {
             var resource = new RESOURCE();
             return new S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
@@ -82,12 +82,12 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
             return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO();
         }
 
-        var look = World.Rows<FortnightLook>().First(look => look.ID == run.Row);
+        var look = World.Rows<FortnightLook>().First(look => look.ID == run.RowId);
         return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO
         {
             StartAt = run.Start, EndAt = run.End, FourteenSignId = look.ID, FourteenBackdrop = look.Backdrop, FourteenTitleContent = look.Title,
             // Days to come aren't told of, for the client lights a dot for each that isn't taken.
-            FourteenDeputyTitleContent = player.Say(look.Text), FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignInState.Open) }
+            FourteenDeputyTitleContent = player.Text(look.Text), FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignInState.Open) }
         };
     }
 }

@@ -10,11 +10,11 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
     protected TaskEvent(GameFunctionType kind, TaskOwner owner, Func<T, RepeatedField<TaskData>> tasksOf) : base(kind)
     {
         m_TasksOf = tasksOf;
-        Due(player => IsOn(player) && !player.IsIn<T>(Run) ? 1 : 0, player => Begin(player, Of(player)));
-        Tasks.Counts(owner, player => HasBegun(player) ? tasksOf(player.Of<T>()) : []);
+        Schedule(player => IsOn(player) && !player.HasDataFrom<T>(Run) ? 1 : 0, player => Begin(player, RequireData(player)));
+        Tasks.AddOwner(owner, player => HasBegun(player) ? tasksOf(player.Get<T>()) : []);
     }
 
-    protected bool HasBegun(Player player) => IsOn(player) && player.IsIn<T>(Run);
+    protected bool HasBegun(Player player) => IsOn(player) && player.HasDataFrom<T>(Run);
 
     /// <summary>The tasks that the client can show. An update may have removed some during the event.</summary>
     protected IEnumerable<TaskData> Known(T data) => m_TasksOf(data).Where(static task => Tasks.RowOf(task.TaskId) != null);
@@ -36,7 +36,7 @@ internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, ne
         return done.Select(static task => task.TaskId);
     }
 
-    protected override void Settle(Player player, T data) => Tasks.SendLeft(player, m_TasksOf(data));
+    protected override void Settle(Player player, T data) => Tasks.SendUnclaimed(player, m_TasksOf(data));
 
     private static IEnumerable<TaskData> Done(Player player, IEnumerable<TaskData> tasks) =>
         tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));

@@ -7,23 +7,23 @@ internal sealed class TideChests : Feature
 {
     public TideChests()
     {
-        Tells<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(static (player, _) =>
+        OnQuery<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(static (player, _) =>
         {
             var (count, startAt, opened) = Of(player);
             return new S_ACTIVITY_AFK_CHEST_INFO { Count = count, StartAt = startAt, TodayCount = opened };
         });
-        Answers<C_ACTIVITY_AFK_CHEST_GET_REWARD, S_ACTIVITY_AFK_CHEST_GET_REWARD>(Open, GameFunctionType.AFKChest);
+        OnCommand<C_ACTIVITY_AFK_CHEST_GET_REWARD, S_ACTIVITY_AFK_CHEST_GET_REWARD>(Open, GameFunctionType.AFKChest);
         // The first chest is there as soon as the function is open.
-        Due(static player => player.Of<TideChestsData>().HasBegun || !Conditions.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
-            static player => (player.Of<TideChestsData>().HasBegun, player.Of<TideChestsData>().Count, player.Of<TideChestsData>().StartAt) = (true, 1, World.Now));
+        Schedule(static player => player.Get<TideChestsData>().HasBegun || !Conditions.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
+            static player => (player.Get<TideChestsData>().HasBegun, player.Get<TideChestsData>().Count, player.Get<TideChestsData>().StartAt) = (true, 1, World.Now));
     }
 
     private static (int Count, int StartAt, int Opened) Of(Player player)
     {
-        var data = player.Of<TideChestsData>();
-        data.StartAt = World.Past(data.StartAt);
-        var (count, startAt) = ChestRules.At(World.Tables, data.Count, data.StartAt, World.Now);
-        return (count, startAt, player.IsOver(data.Day) ? 0 : data.OpenedToday);
+        var data = player.Get<TideChestsData>();
+        data.StartAt = World.CapAtNow(data.StartAt);
+        var (count, startAt) = ChestRules.CountAt(World.Tables, data.Count, data.StartAt, World.Now);
+        return (count, startAt, player.IsDayOver(data.Day) ? 0 : data.OpenedToday);
     }
 
     private static S_ACTIVITY_AFK_CHEST_GET_REWARD Open(Player player, C_ACTIVITY_AFK_CHEST_GET_REWARD request)
@@ -32,21 +32,21 @@ internal sealed class TideChests : Feature
         Refused.Unless(count > 0 && request.Type is TideChestOpening.Free or TideChestOpening.ForAdvert, Refusal.NotNow, "No chest has come yet.");
         if (request.Type == TideChestOpening.ForAdvert)
         {
-            Adverts.Use(player);
+            Adverts.ConsumeView(player);
         }
         else
         {
             Refused.Unless(opened < World.Tables.DTGlobalConstant.Data.AFKChestAdsCount, Refusal.Tomorrow, "Today's chests are open.");
         }
 
-        var data = player.Of<TideChestsData>();
+        var data = player.Get<TideChestsData>();
         data.Count = count - 1;
         data.StartAt = startAt == 0 ? World.Now : startAt;
         data.OpenedToday = opened + 1;
-        data.Day = player.IsOver(data.Day) ? player.Today : data.Day;
+        data.Day = player.IsDayOver(data.Day) ? player.Today : data.Day;
         var reply = new S_ACTIVITY_AFK_CHEST_GET_REWARD { Count = data.Count, StartAt = data.StartAt, TodayCount = data.OpenedToday, Resource = new RESOURCE() };
         var contents = World.Tables.DTAFKChest.DataList;
-        player.Give(contents[Chance.Pick(contents, static row => row.Chance)].Reward, 1, reply.Resource);
+        player.Give(contents[Chance.PickIndex(contents, static row => row.Chance)].Reward, 1, reply.Resource);
         return reply;
     }
 }

@@ -7,16 +7,16 @@ internal sealed class WatchAndWin : Feature
 {
     public WatchAndWin()
     {
-        Tells<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Tell(Now(player)));
-        Answers<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(CountAdvert, GameFunctionType.AdsActivity);
-        Answers<C_ACTIVITY_AD_REWARD, S_ACTIVITY_AD_REWARD>(ClaimAdvertReward, GameFunctionType.AdsActivity);
+        OnQuery<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Tell(DataForToday(player)));
+        OnCommand<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(CountAdvert, GameFunctionType.AdsActivity);
+        OnCommand<C_ACTIVITY_AD_REWARD, S_ACTIVITY_AD_REWARD>(ClaimAdvertReward, GameFunctionType.AdsActivity);
     }
 
     private static S_ACTIVITY_WATCH_AD CountAdvert(Player player, C_ACTIVITY_WATCH_AD _)
     {
         var data = Begin(player);
         Refused.Unless(data.Seen < Needed, Refusal.Tomorrow, "There is nothing more to see today.");
-        Adverts.Use(player);
+        Adverts.ConsumeView(player);
         data.Seen++;
         player.Pushes.Add(Tell(data));
         return new S_ACTIVITY_WATCH_AD();
@@ -38,8 +38,8 @@ internal sealed class WatchAndWin : Feature
 
     private static WatchAndWinData Begin(Player player)
     {
-        var data = player.Of<WatchAndWinData>();
-        var now = Now(player);
+        var data = player.Get<WatchAndWinData>();
+        var now = DataForToday(player);
         data.Day = now.Day;
         data.Date = now.Date;
         data.Seen = now.Seen;
@@ -48,11 +48,11 @@ internal sealed class WatchAndWin : Feature
     }
 
     // Each new day begins without adverts seen. The next reward comes after the last was claimed; an earned one waits.
-    private static WatchAndWinData Now(Player player)
+    private static WatchAndWinData DataForToday(Player player)
     {
-        var data = player.Of<WatchAndWinData>();
+        var data = player.Get<WatchAndWinData>();
         int days = World.Tables.DTAdsActivity.DataList.Count;
-        return !player.IsOver(data.Date) && data.Day > 0 ? data
+        return !player.IsDayOver(data.Date) && data.Day > 0 ? data
             : new WatchAndWinData { Day = data.Day == 0 ? 1 : data.IsTaken ? data.Day % days + 1 : data.Day, Date = player.Today, Seen = !data.IsTaken && data.Seen >= Needed ? data.Seen : 0 };
     }
 }

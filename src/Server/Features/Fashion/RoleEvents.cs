@@ -7,14 +7,14 @@ internal sealed class RoleEvents : Feature
 {
     public RoleEvents()
     {
-        Answers<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
-        Answers<C_GET_USER_PROTAGONIST_EVENT_REWARD, S_GET_USER_PROTAGONIST_EVENT_REWARD>(Pay);
+        OnCommand<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
+        OnCommand<C_GET_USER_PROTAGONIST_EVENT_REWARD, S_GET_USER_PROTAGONIST_EVENT_REWARD>(ClaimReward);
     }
 
-    private static RoleEventData Today(Player player)
+    private static RoleEventData DataForToday(Player player)
     {
-        var data = player.Of<RoleEventData>();
-        if (player.IsOver(data.Day))
+        var data = player.Get<RoleEventData>();
+        if (player.IsDayOver(data.Day))
         {
             data.Received = 0;
             data.Day = player.Today;
@@ -25,7 +25,7 @@ internal sealed class RoleEvents : Feature
 
     private static S_GET_USER_PROTAGONIST_EVENT_INFO Offer(Player player)
     {
-        var data = Today(player);
+        var data = DataForToday(player);
         DRUserEventReward[] fit = [.. World.Tables.DTUserEventReward.DataList.Where(row => row.Level.MinValue <= player.Data.Level && player.Data.Level <= row.Level.MaxValue)];
         if (data.Event == 0 && fit.Length > 0)
         {
@@ -38,12 +38,12 @@ internal sealed class RoleEvents : Feature
         return new S_GET_USER_PROTAGONIST_EVENT_INFO { ExtendId = data.Event, RefreshTime = data.Since, AwardsReceivedNum = data.Received };
     }
 
-    private static S_GET_USER_PROTAGONIST_EVENT_REWARD Pay(Player player, C_GET_USER_PROTAGONIST_EVENT_REWARD request)
+    private static S_GET_USER_PROTAGONIST_EVENT_REWARD ClaimReward(Player player, C_GET_USER_PROTAGONIST_EVENT_REWARD request)
     {
-        var data = Today(player);
+        var data = DataForToday(player);
         var row = World.Tables.DTUserEventReward.GetOrDefault(data.Event);
         Refused.Unless(row != null && data.Received < World.Tables.DTGlobalConstant.Data.UserEventRewardLimit
-            && World.Now + World.Patience >= data.Since + RoleEventRules.WaitAfter(World.Tables, data.Received), Refusal.NotNow, "Nobody wants to talk now.");
+            && World.Now + World.ClockTolerance >= data.Since + RoleEventRules.WaitAfter(World.Tables, data.Received), Refusal.NotNow, "Nobody wants to talk now.");
         data.Event = 0;
         data.Received = data.Received + 1;
         var reply = new S_GET_USER_PROTAGONIST_EVENT_REWARD { Resource = new RESOURCE(), AwardsReceivedNum = data.Received };

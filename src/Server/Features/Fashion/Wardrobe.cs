@@ -6,19 +6,19 @@ namespace Vantry.Server;
 internal sealed class Wardrobe : Feature
 {
     private const int c_Worn = 1;
-    private const int c_Instead = 10;
+    private const int c_CoinsForDuplicate = 10;
 
     public Wardrobe()
     {
-        Describes(Describe);
-        Gives(ConfigIdType.ClothItemId, static (player, id, _, resource) => GivePieces(player, [id], resource));
-        Gives(ConfigIdType.ClothSuitId, static (player, suit, _, resource) => GivePieces(player, PiecesOf(suit), resource));
-        Gives(ConfigIdType.ElfClothId, static (player, id, _, resource) =>
+        OnLogin(Describe);
+        OnGive(ConfigIdType.ClothItemId, static (player, id, _, resource) => GivePieces(player, [id], resource));
+        OnGive(ConfigIdType.ClothSuitId, static (player, suit, _, resource) => GivePieces(player, PiecesOf(suit), resource));
+        OnGive(ConfigIdType.ElfClothId, static (player, id, _, resource) =>
         {
             var data = Of(player);
             if (data.Dresses.Contains(id))
             {
-                player.Give((int)CurrencyType.ElfClothCoin, c_Instead, resource);
+                player.Give((int)CurrencyType.ElfClothCoin, c_CoinsForDuplicate, resource);
             }
             else if (World.Tables.DTElfCloth.GetOrDefault(id) != null)
             {
@@ -27,19 +27,19 @@ internal sealed class Wardrobe : Feature
                 resource.AddElfDress.Add(new ELF_DRESS_INFO { ItemId = id });
             }
         });
-        Answers<C_USER_PROTAGONIST_SET_DRESS, S_USER_PROTAGONIST_SET_DRESS>(PutOn, GameFunctionType.RoleDress);
-        Answers<C_USER_PROTAGONIST_SET_DRESS_READ, S_USER_PROTAGONIST_SET_DRESS_READ>(static (player, request) =>
+        OnCommand<C_USER_PROTAGONIST_SET_DRESS, S_USER_PROTAGONIST_SET_DRESS>(PutOn, GameFunctionType.RoleDress);
+        OnCommand<C_USER_PROTAGONIST_SET_DRESS_READ, S_USER_PROTAGONIST_SET_DRESS_READ>(static (player, request) =>
         {
             Of(player).Unseen.Remove(request.DressId);
             return new S_USER_PROTAGONIST_SET_DRESS_READ { IsRead = 1, DressId = request.DressId };
         });
-        Answers<C_ELF_DRESS_UPDATE, S_ELF_DRESS_UPDATE>(DressElves, GameFunctionType.ElfDress);
+        OnCommand<C_ELF_DRESS_UPDATE, S_ELF_DRESS_UPDATE>(DressElves, GameFunctionType.ElfDress);
     }
 
     /// <summary>The player's clothes. All players begin with one suit.</summary>
     public static WardrobeData Of(Player player)
     {
-        var data = player.Of<WardrobeData>();
+        var data = player.Get<WardrobeData>();
         if (data.Pieces.Count == 0)
         {
             foreach (int piece in PiecesOf(DressRules.FirstSuit(World.Tables)))
@@ -59,7 +59,7 @@ internal sealed class Wardrobe : Feature
     /// <summary>The player's elves with their dresses, as visitors see them.</summary>
     public static IEnumerable<ELF> DressedElves(Player who)
     {
-        var worn = who.Of<WardrobeData>().Dressed;
+        var worn = who.Get<WardrobeData>().Dressed;
         return who.Data.Elfs.Select(elf => worn.TryGetValue(elf.ElfId, out int dress) ? new ELF(elf) { DressId = dress } : elf);
     }
 
@@ -99,7 +99,7 @@ internal sealed class Wardrobe : Feature
             .Select(static suit => new DRESS_INFO { ItemId = suit }));
         if (added.Length < known.Length)
         {
-            player.Give((int)CurrencyType.PlayerClothCoin, (known.Length - added.Length) * c_Instead, resource);
+            player.Give((int)CurrencyType.PlayerClothCoin, (known.Length - added.Length) * c_CoinsForDuplicate, resource);
         }
     }
 
@@ -123,7 +123,7 @@ internal sealed class Wardrobe : Feature
             }
         }
 
-        Avatars.Dress(player);
+        Avatars.PushDressChange(player);
         return new S_USER_PROTAGONIST_SET_DRESS
         {
             FaceId = outfit[0], HairstyleId = outfit[1], ClothingId = outfit[2], ShoeId = outfit[3], HairDecorationId = outfit[4], HandheldObjectId = outfit[5]

@@ -14,49 +14,49 @@ internal sealed class Avatars : Feature
     private const int c_Pause = 9;
 
     // In the coordinates of the scene, beyond the edges of all maps.
-    private const float c_Far = 200;
+    private const float c_MaxCoordinate = 200;
 
     private static readonly ConditionalWeakTable<People, Dictionary<int, Spot>> s_Spots = [];
     private static readonly ACTION_CHANGE_INFO s_Spawn = new() { X = -75.7f };
 
     public Avatars()
     {
-        Answers<C_FRIEND_PROTAGONIST_ONLINE, S_FRIEND_PROTAGONIST_ONLINE>(static (player, request) =>
+        OnCommand<C_FRIEND_PROTAGONIST_ONLINE, S_FRIEND_PROTAGONIST_ONLINE>(static (player, request) =>
         {
             Visits.End(player);
-            Come(player, player.UserId, request.MapId, request.Coord);
+            EnterMap(player, player.UserId, request.MapId, request.Coord);
             return new S_FRIEND_PROTAGONIST_ONLINE();
         });
-        Answers<C_FRIEND_PROTAGONIST_VISIT, S_FRIEND_PROTAGONIST_VISIT>(EnterIsland);
-        Answers<C_FRIEND_PROTAGONIST_OFFLINE, S_FRIEND_PROTAGONIST_OFFLINE>(static (player, _) =>
+        OnCommand<C_FRIEND_PROTAGONIST_VISIT, S_FRIEND_PROTAGONIST_VISIT>(EnterIsland);
+        OnCommand<C_FRIEND_PROTAGONIST_OFFLINE, S_FRIEND_PROTAGONIST_OFFLINE>(static (player, _) =>
         {
-            Leave(player);
+            LeaveMap(player);
             return new S_FRIEND_PROTAGONIST_OFFLINE();
         });
-        Answers<C_FRIEND_PROTAGONIST_LEAVE, S_FRIEND_PROTAGONIST_LEAVE>(static (player, _) =>
+        OnCommand<C_FRIEND_PROTAGONIST_LEAVE, S_FRIEND_PROTAGONIST_LEAVE>(static (player, _) =>
         {
-            Leave(player);
+            LeaveMap(player);
             return new S_FRIEND_PROTAGONIST_LEAVE();
         });
-        Answers<C_FRIEND_PROTAGONIST_ACTION_CHANGE, S_FRIEND_PROTAGONIST_ACTION_CHANGE>(static (player, request) =>
+        OnCommand<C_FRIEND_PROTAGONIST_ACTION_CHANGE, S_FRIEND_PROTAGONIST_ACTION_CHANGE>(static (player, request) =>
         {
             Move(player, request.BeforeCoord, request.AfterCoord, request.MoveType);
             return new S_FRIEND_PROTAGONIST_ACTION_CHANGE();
         });
-        Renews<S_FRIEND_PROTAGONIST_VISIT_PUSH>(static push => push.FriendUserId);
-        Renews<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(static push => push.FriendUserId);
-        Renews<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(static push => push.ActionChangeData.UserId);
-        Renews<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(static push => push.HouseOwnerUserId);
-        Due(static player => GuestsOf(player).Select(static guest => guest.Spot.Next).DefaultIfEmpty(0).Min(), Stroll);
+        KeepLatest<S_FRIEND_PROTAGONIST_VISIT_PUSH>(static push => push.FriendUserId);
+        KeepLatest<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(static push => push.FriendUserId);
+        KeepLatest<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(static push => push.ActionChangeData.UserId);
+        KeepLatest<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(static push => push.HouseOwnerUserId);
+        Schedule(static player => GuestsOf(player).Select(static guest => guest.Spot.Next).DefaultIfEmpty(0).Min(), Stroll);
     }
 
     private static S_FRIEND_PROTAGONIST_VISIT EnterIsland(Player player, C_FRIEND_PROTAGONIST_VISIT request)
     {
-        var host = Cards.Somebody(player, request.FriendUserId);
-        Come(player, host.UserId, request.MapId, request.Coord);
-        if (Neighbours.Are(host.UserId) && host.IsUp)
+        var host = PublicProfile.GetPlayer(player, request.FriendUserId);
+        EnterMap(player, host.UserId, request.MapId, request.Coord);
+        if (Neighbours.Contains(host.UserId) && host.IsOnline)
         {
-            Come(host, host.UserId, request.MapId, RandomSpot(request.MapId));
+            EnterMap(host, host.UserId, request.MapId, RandomSpot(request.MapId));
         }
 
         return new S_FRIEND_PROTAGONIST_VISIT();
@@ -65,30 +65,30 @@ internal sealed class Avatars : Feature
     /// <summary>Lets a neighbour visit the player for a while, if the player is at home.</summary>
     public static void Invite(Player player, Player neighbour)
     {
-        if (SpotsOf(player).TryGetValue(player.UserId, out var own) && own.Host == player.UserId)
+        if (AllSpots(player).TryGetValue(player.UserId, out var own) && own.Host == player.UserId)
         {
             // On Cloudrow there is no land at the usual place.
-            Come(neighbour, player.UserId, own.MapId, own.MapId == Map.Cloudrow ? RandomSpot(own.MapId) : s_Spawn);
-            SpotsOf(player)[neighbour.UserId].End = World.Now + Neighbours.Within([120, 300], neighbour.UserId, World.Now);
+            EnterMap(neighbour, player.UserId, own.MapId, own.MapId == Map.Cloudrow ? RandomSpot(own.MapId) : s_Spawn);
+            AllSpots(player)[neighbour.UserId].End = World.Now + Neighbours.RandomInRange([120, 300], neighbour.UserId, World.Now);
         }
     }
 
     /// <summary>Tells others on the map that a figure wears other clothes now.</summary>
-    public static void Dress(Player who)
+    public static void PushDressChange(Player who)
     {
-        foreach (var other in SpotsOf(who).TryGetValue(who.UserId, out var spot) ? OthersAt(who, spot) : [])
+        foreach (var other in AllSpots(who).TryGetValue(who.UserId, out var spot) ? OthersAt(who, spot) : [])
         {
             other.Pushes.Add(new S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH
             {
-                HouseOwnerUserId = who.UserId, DressChangeIds = { Cards.DressOf(who).Select(static id => (uint)id) }
+                HouseOwnerUserId = who.UserId, DressChangeIds = { PublicProfile.DressOf(who).Select(static id => (uint)id) }
             });
         }
     }
 
     /// <summary>Removes a figure from the map on which it is.</summary>
-    public static void Leave(Player who)
+    public static void LeaveMap(Player who)
     {
-        var all = SpotsOf(who);
+        var all = AllSpots(who);
         if (!all.Remove(who.UserId, out var spot))
         {
             return;
@@ -100,52 +100,52 @@ internal sealed class Avatars : Feature
         }
 
         // Neighbours whom no player can see any more are removed.
-        foreach (int left in all.Where(each => Neighbours.Are(each.Key) && !all.Any(one => !Neighbours.Are(one.Key) && one.Value.IsBeside(each.Value)))
+        foreach (int left in all.Where(each => Neighbours.Contains(each.Key) && !all.Any(one => !Neighbours.Contains(one.Key) && one.Value.IsOnSameMap(each.Value)))
             .Select(static each => each.Key).ToArray())
         {
             all.Remove(left);
         }
     }
 
-    private static Dictionary<int, Spot> SpotsOf(Player who) => s_Spots.GetOrCreateValue(who.People);
+    private static Dictionary<int, Spot> AllSpots(Player who) => s_Spots.GetOrCreateValue(who.People);
 
     private static IEnumerable<Player> OthersAt(Player who, Spot spot) =>
-        SpotsOf(who).Where(each => each.Key != who.UserId && each.Value.IsBeside(spot)).Select(each => who.People.See(each.Key)).ToArray();
+        AllSpots(who).Where(each => each.Key != who.UserId && each.Value.IsOnSameMap(spot)).Select(each => who.People.Peek(each.Key)).ToArray();
 
-    private static void Come(Player who, int host, int map, ACTION_CHANGE_INFO? place)
+    private static void EnterMap(Player who, int host, int map, ACTION_CHANGE_INFO? place)
     {
         Refused.Unless(map is Map.Island or Map.Cloudrow && IsPlace(place ?? s_Spawn), Refusal.Mismatch, "Nobody walks there.");
-        if (SpotsOf(who).TryGetValue(who.UserId, out var before) && before.Host == host && before.MapId == map && Neighbours.Are(who.UserId))
+        if (AllSpots(who).TryGetValue(who.UserId, out var before) && before.Host == host && before.MapId == map && Neighbours.Contains(who.UserId))
         {
             return;
         }
 
-        Leave(who);
+        LeaveMap(who);
         var spot = new Spot(host, map) { Goal = place ?? s_Spawn, Next = World.Now + c_Pause };
         foreach (var other in OthersAt(who, spot))
         {
-            Show(who, spot, other);
-            Show(other, SpotsOf(who)[other.UserId], who);
+            PushArrival(who, spot, other);
+            PushArrival(other, AllSpots(who)[other.UserId], who);
         }
 
-        SpotsOf(who)[who.UserId] = spot;
+        AllSpots(who)[who.UserId] = spot;
     }
 
-    private static void Show(Player who, Spot spot, Player to)
+    private static void PushArrival(Player who, Spot spot, Player to)
     {
         var place = spot.Place;
         to.Pushes.Add(new S_FRIEND_PROTAGONIST_VISIT_PUSH
         {
             FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId, Coord = place,
-            DressIds = { Cards.DressOf(who).Select(static id => (uint)id) }
+            DressIds = { PublicProfile.DressOf(who).Select(static id => (uint)id) }
         });
         if (!place.Equals(spot.Goal))
         {
-            Tell(who, spot, place, to);
+            PushMove(who, spot, place, to);
         }
     }
 
-    private static void Tell(Player who, Spot spot, ACTION_CHANGE_INFO from, Player to) => to.Pushes.Add(new S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH
+    private static void PushMove(Player who, Spot spot, ACTION_CHANGE_INFO from, Player to) => to.Pushes.Add(new S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH
     {
         MapId = spot.MapId,
         ActionChangeData = new ACTION_CHANGE_DATA { UserId = who.UserId, BeforeCoord = from, AfterCoord = spot.Goal, MoveTime = World.Now, MoveType = spot.Way }
@@ -154,7 +154,7 @@ internal sealed class Avatars : Feature
     private static void Move(Player who, ACTION_CHANGE_INFO? from, ACTION_CHANGE_INFO? to, int way)
     {
         Refused.Unless(from != null && to != null && IsPlace(from) && IsPlace(to), Refusal.Mismatch, "Nobody walks there.");
-        if (!SpotsOf(who).TryGetValue(who.UserId, out var spot))
+        if (!AllSpots(who).TryGetValue(who.UserId, out var spot))
         {
             return;
         }
@@ -165,13 +165,13 @@ internal sealed class Avatars : Feature
         spot.Since = World.Now;
         foreach (var other in OthersAt(who, spot))
         {
-            Tell(who, spot, from!, other);
+            PushMove(who, spot, from!, other);
         }
     }
 
     // The neighbours on the map on which the player is.
-    private static IEnumerable<(int Id, Spot Spot)> GuestsOf(Player player) => SpotsOf(player).TryGetValue(player.UserId, out var own)
-        ? SpotsOf(player).Where(each => Neighbours.Are(each.Key) && each.Value.IsBeside(own)).Select(static each => (each.Key, each.Value)) : [];
+    private static IEnumerable<(int Id, Spot Spot)> GuestsOf(Player player) => AllSpots(player).TryGetValue(player.UserId, out var own)
+        ? AllSpots(player).Where(each => Neighbours.Contains(each.Key) && each.Value.IsOnSameMap(own)).Select(static each => (each.Key, each.Value)) : [];
 
     private static void Stroll(Player player)
     {
@@ -179,7 +179,7 @@ internal sealed class Avatars : Feature
         var neighbour = player.People[id];
         if (spot.End > 0 && spot.End <= World.Now)
         {
-            Leave(neighbour);
+            LeaveMap(neighbour);
             return;
         }
 
@@ -187,7 +187,7 @@ internal sealed class Avatars : Feature
         Move(neighbour, spot.Place, RandomSpot(spot.MapId), c_Wander);
     }
 
-    private static bool IsPlace(ACTION_CHANGE_INFO place) => Math.Abs(place.X) <= c_Far && Math.Abs(place.Y) <= c_Far;
+    private static bool IsPlace(ACTION_CHANGE_INFO place) => Math.Abs(place.X) <= c_MaxCoordinate && Math.Abs(place.Y) <= c_MaxCoordinate;
 
     // A random place on the land that is open from the start, in the coordinates of the scene.
     private static ACTION_CHANGE_INFO RandomSpot(int map)
@@ -223,6 +223,6 @@ internal sealed class Avatars : Feature
         public int Next { get; set; }
         public int End { get; set; }
 
-        public bool IsBeside(Spot other) => other.Host == host && other.MapId == mapId;
+        public bool IsOnSameMap(Spot other) => other.Host == host && other.MapId == mapId;
     }
 }

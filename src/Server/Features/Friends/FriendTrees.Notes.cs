@@ -5,35 +5,35 @@ namespace Vantry.Server;
 // Notes that friends write and hang into the tree.
 internal sealed partial class FriendTrees
 {
-    private const int c_Kept = 200;
-    private const int c_ADay = 5;
-    private const int c_Lines = 2;
-    private const int c_Days = 20;
-    private const float c_OnADay = 0.4f;
+    private const int c_MaxNotes = 200;
+    private const int c_NotesPerDay = 5;
+    private const int c_TextsPerNeighbour = 2;
+    private const int c_ShownDays = 20;
+    private const float c_DailyNoteChance = 0.4f;
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
 
-    private static void AnswerNotes()
+    private static void AddNoteHandlers()
     {
-        Answers<C_FRIEND_FESTIVE_MESSAGE, S_FRIEND_FESTIVE_MESSAGE>(WriteNote, GameFunctionType.FriendTree);
-        Answers<C_FRIEND_FESTIVE_DELETE_MESSAGE, S_FRIEND_FESTIVE_DELETE_MESSAGE>(DeleteNote);
-        Answers<C_FRIEND_FESTIVE_MESSAGE_PAGING, S_FRIEND_FESTIVE_MESSAGE_PAGING>(GetNotes);
-        Neighbours.Do(static temper => temper.Write, Write);
+        OnCommand<C_FRIEND_FESTIVE_MESSAGE, S_FRIEND_FESTIVE_MESSAGE>(WriteNote, GameFunctionType.FriendTree);
+        OnCommand<C_FRIEND_FESTIVE_DELETE_MESSAGE, S_FRIEND_FESTIVE_DELETE_MESSAGE>(DeleteNote);
+        OnCommand<C_FRIEND_FESTIVE_MESSAGE_PAGING, S_FRIEND_FESTIVE_MESSAGE_PAGING>(GetNotes);
+        Neighbours.AddHabit(static temper => temper.Write, Write);
     }
 
     private static S_FRIEND_FESTIVE_MESSAGE WriteNote(Player player, C_FRIEND_FESTIVE_MESSAGE request)
     {
         string text = request.Content;
-        Penalties.CheckVoice(player);
-        Refused.Unless(request.ExpressionId is >= 1 and <= TreeRules.Tags && !string.IsNullOrWhiteSpace(text) && text.Length <= TreeRules.NoteLength
+        Penalties.RequireNotMuted(player);
+        Refused.Unless(request.ExpressionId is >= 1 and <= TreeRules.TagCount && !string.IsNullOrWhiteSpace(text) && text.Length <= TreeRules.MaxNoteLength
             && !text.Any(char.IsControl) && World.IsDecent(text), Refusal.Mismatch, "Nobody may write that.");
-        Hang(Cards.Somebody(player, request.FriendUserId), player, new TreeNoteData { Tag = request.ExpressionId, Text = text });
+        AddNote(PublicProfile.GetPlayer(player, request.FriendUserId), player, new TreeNoteData { Tag = request.ExpressionId, Text = text });
         return new S_FRIEND_FESTIVE_MESSAGE { FriendUserId = request.FriendUserId, Content = text, ExpressionId = request.ExpressionId };
     }
 
     private static S_FRIEND_FESTIVE_DELETE_MESSAGE DeleteNote(Player player, C_FRIEND_FESTIVE_DELETE_MESSAGE request)
     {
-        var notes = player.Of<TreeData>().Notes;
+        var notes = player.Get<TreeData>().Notes;
         var note = notes.FirstOrDefault(each => $"{each.Id}" == request.MessageIndexId);
         Refused.Unless(note != null, Refusal.Mismatch, $"There is no note '{request.MessageIndexId}'.");
         notes.Remove(note!);
@@ -42,41 +42,41 @@ internal sealed partial class FriendTrees
 
     private static S_FRIEND_FESTIVE_MESSAGE_PAGING GetNotes(Player player, C_FRIEND_FESTIVE_MESSAGE_PAGING request)
     {
-        var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
-        if (player.Of<TreeReaderData>().Owner != owner.UserId)
+        var owner = request.FriendUserId == 0 ? player : PublicProfile.GetPlayer(player, request.FriendUserId);
+        if (player.Get<TreeReaderData>().Owner != owner.UserId)
         {
-            Read(owner, player);
+            RememberNotes(owner, player);
         }
 
         return new S_FRIEND_FESTIVE_MESSAGE_PAGING { FriendUserId = owner.UserId, MessageData = Page(owner, player, Math.Max(1, request.Page)) };
     }
 
-    private static void Hang(Player owner, Player player, TreeNoteData note)
+    private static void AddNote(Player owner, Player player, TreeNoteData note)
     {
-        Friends.Check(player, owner.UserId);
+        Friends.RequireFriends(player, owner.UserId);
         Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Conditions.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, "Nobody writes there.");
-        var data = Today(owner);
+        var data = DataForToday(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
-        Refused.Unless(own.Count(each => each.Day == data.Day) < c_ADay, Refusal.Tomorrow, "That was enough writing for today.");
+        Refused.Unless(own.Count(each => each.Day == data.Day) < c_NotesPerDay, Refusal.Tomorrow, "That was enough writing for today.");
         note.Id = ++data.LastNote;
         note.UserId = player.UserId;
-        note.At = Neighbours.Time;
+        note.At = Neighbours.ActionTime;
         note.Day = data.Day;
         data.Notes.Add(note);
         // If the tree is full, the writer's own oldest note is removed, or else the oldest of all.
-        if (data.Notes.Count > c_Kept)
+        if (data.Notes.Count > c_MaxNotes)
         {
             data.Notes.Remove(own.FirstOrDefault(data.Notes[0]));
         }
 
-        Visits.Note(owner, player, Visits.Wrote);
+        Visits.RecordVisit(owner, player, Visits.Wrote);
         // Whoever takes a note down makes room for another one, which doesn't bring them closer again.
-        if ((data.Wrote[player.UserId] = data.Wrote.GetValueOrDefault(player.UserId) + 1) <= c_ADay)
+        if ((data.Wrote[player.UserId] = data.Wrote.GetValueOrDefault(player.UserId) + 1) <= c_NotesPerDay)
         {
             Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.LeaveMessageLike);
         }
 
-        Show(owner);
+        PushTree(owner);
     }
 
     // Lets a neighbour write a note. They have only a few texts, so the old note with the same text is removed.
@@ -84,16 +84,16 @@ internal sealed partial class FriendTrees
     {
         int id = neighbour.UserId;
         Refused.Unless(HasWords(id), Refusal.NotNow, "Some say nothing.");
-        var dice = Neighbours.Dice(id, player.UserId, Neighbours.Time);
-        var notes = player.Of<TreeData>().Notes;
+        var dice = Neighbours.SeededRandom(id, player.UserId, Neighbours.ActionTime);
+        var notes = player.Get<TreeData>().Notes;
         TreeNoteData[] own = [.. notes.Where(note => note.UserId == id)];
-        string term = Enumerable.Range(1, c_Lines).Select(line => TermOf(id, line)).FirstOrDefault(each => !Array.Exists(own, note => note.Term == each))
+        string term = Enumerable.Range(1, c_TextsPerNeighbour).Select(line => TermOf(id, line)).FirstOrDefault(each => !Array.Exists(own, note => note.Term == each))
             ?? own[0].Term;
-        Hang(player, neighbour, new TreeNoteData { Tag = dice.Next(1, TreeRules.Tags + 1), Term = term });
+        AddNote(player, neighbour, new TreeNoteData { Tag = dice.Next(1, TreeRules.TagCount + 1), Term = term });
         if (Array.Find(own, note => note.Term == term) is { } old)
         {
             notes.Remove(old);
-            Show(player);
+            PushTree(player);
         }
     }
 
@@ -102,27 +102,27 @@ internal sealed partial class FriendTrees
     private static bool HasWords(int neighbour) => TermOf(neighbour, 1) is var term && World.TextsIn("en")(term) != term;
 
     /// <summary>The notes on a tree, the newest first. Neighbours also write to each other.</summary>
-    private static IEnumerable<TreeNoteData> NotesOn(Player owner) => Neighbours.Are(owner.UserId)
-        ? owner.Of<TreeData>().Notes.Concat(Enumerable.Range(0, c_Days).Select(day => NoteOfDay(owner.UserId, World.Today - day)).OfType<TreeNoteData>())
+    private static IEnumerable<TreeNoteData> NotesOn(Player owner) => Neighbours.Contains(owner.UserId)
+        ? owner.Get<TreeData>().Notes.Concat(Enumerable.Range(0, c_ShownDays).Select(day => NoteOfDay(owner.UserId, World.Today - day)).OfType<TreeNoteData>())
             .OrderByDescending(static note => note.At)
-        : owner.Of<TreeData>().Notes.Reverse();
+        : owner.Get<TreeData>().Notes.Reverse();
 
     // The note that a neighbour got on a day. It is derived from the day, so it doesn't have to be saved.
     private static TreeNoteData? NoteOfDay(int owner, int day)
     {
-        var dice = Neighbours.Dice(owner, day);
+        var dice = Neighbours.SeededRandom(owner, day);
         int[] all = [.. Neighbours.Ids.Where(id => id != owner && HasWords(id))];
         var note = new TreeNoteData
         {
-            Id = -day, UserId = all[dice.Next(all.Length)], At = World.StartOf(day) + dice.Next(World.Day), Tag = dice.Next(1, TreeRules.Tags + 1)
+            Id = -day, UserId = all[dice.Next(all.Length)], At = World.StartOf(day) + dice.Next(World.Day), Tag = dice.Next(1, TreeRules.TagCount + 1)
         };
-        note.Term = TermOf(note.UserId, dice.Next(1, c_Lines + 1));
-        return dice.NextSingle() < c_OnADay && note.At <= World.Now ? note : null;
+        note.Term = TermOf(note.UserId, dice.Next(1, c_TextsPerNeighbour + 1));
+        return dice.NextSingle() < c_DailyNoteChance && note.At <= World.Now ? note : null;
     }
 
-    private static void Read(Player owner, Player to)
+    private static void RememberNotes(Player owner, Player to)
     {
-        var reader = to.Of<TreeReaderData>();
+        var reader = to.Get<TreeReaderData>();
         reader.Owner = owner.UserId;
         reader.Notes.Clear();
         reader.Notes.AddRange(NotesOn(owner).Select(static note => note.Id));
@@ -130,23 +130,23 @@ internal sealed partial class FriendTrees
 
     private static FRIEND_FESTIVE_MESSAGE_DATA Page(Player owner, Player to, int page)
     {
-        var read = to.Of<TreeReaderData>().Notes;
+        var read = to.Get<TreeReaderData>().Notes;
         int size = Numbers.NotesOnPage;
         var notes = NotesOn(owner).ToDictionary(static note => note.Id);
         return new FRIEND_FESTIVE_MESSAGE_DATA
         {
             Total = notes.Count, PageSize = size, Page = page, TotalPages = (read.Count + size - 1) / size,
-            MessageList = { read.Chunk(size).ElementAtOrDefault(page - 1)?.Select(notes.GetValueOrDefault).OfType<TreeNoteData>().Select(note => Show(note, to)) ?? [] }
+            MessageList = { read.Chunk(size).ElementAtOrDefault(page - 1)?.Select(notes.GetValueOrDefault).OfType<TreeNoteData>().Select(note => PushTree(note, to)) ?? [] }
         };
     }
 
-    private static RELEASE_MESSAGE_LIST Show(TreeNoteData note, Player to)
+    private static RELEASE_MESSAGE_LIST PushTree(TreeNoteData note, Player to)
     {
-        var shown = Cards.Fill(new RELEASE_MESSAGE_LIST(), to.People.See(note.UserId), to);
+        var shown = PublicProfile.Fill(new RELEASE_MESSAGE_LIST(), to.People.Peek(note.UserId), to);
         shown.MessageUserId = note.UserId;
         shown.MessageIndexId = $"{note.Id}";
-        shown.MessageCreateAt = World.Past(note.At);
-        shown.MessageContent = note.Term == "" ? note.Text : to.Say(note.Term);
+        shown.MessageCreateAt = World.CapAtNow(note.At);
+        shown.MessageContent = note.Term == "" ? note.Text : to.Text(note.Term);
         return shown;
     }
 }

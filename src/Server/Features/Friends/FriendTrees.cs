@@ -9,18 +9,18 @@ internal sealed partial class FriendTrees : Feature
 
     public FriendTrees()
     {
-        Conditions.Measures(Condition.FriendLevel, static (player, _) => LevelOf(player));
-        Conditions.Measures(Condition.WateredCount, static (player, _) => WateringsOf(player));
-        Mail.Comes("TreeLevel", static player => player.Of<TreeData>().Level);
-        Tells<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
+        Conditions.AddMeasure(Condition.FriendLevel, static (player, _) => LevelOf(player));
+        Conditions.AddMeasure(Condition.WateredCount, static (player, _) => WateringsOf(player));
+        Mail.AddTrigger("TreeLevel", static player => player.Get<TreeData>().Level);
+        OnQuery<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
             GameFunctionType.FriendTree);
-        Answers<C_FRIEND_FESTIVE_WATERING, S_FRIEND_FESTIVE_WATERING>(static (player, request) =>
-            Water(player, request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId)), GameFunctionType.FriendTree);
-        Answers<C_FRIEND_FESTIVE_UP_LEVEL, S_FRIEND_FESTIVE_UP_LEVEL>(Grow, GameFunctionType.FriendTree);
-        AnswerNotes();
-        Neighbours.Do(static temper => temper.Water, static (they, player) =>
+        OnCommand<C_FRIEND_FESTIVE_WATERING, S_FRIEND_FESTIVE_WATERING>(static (player, request) =>
+            Water(player, request.FriendUserId == 0 ? player : PublicProfile.GetPlayer(player, request.FriendUserId)), GameFunctionType.FriendTree);
+        OnCommand<C_FRIEND_FESTIVE_UP_LEVEL, S_FRIEND_FESTIVE_UP_LEVEL>(Grow, GameFunctionType.FriendTree);
+        AddNoteHandlers();
+        Neighbours.AddHabit(static temper => temper.Water, static (they, player) =>
         {
-            Refused.Unless(Friends.Are(player, they.UserId), Refusal.NotNow, "Only friends come by.");
+            Refused.Unless(Friends.AreFriends(player, they.UserId), Refusal.NotNow, "Only friends come by.");
             Water(they, player);
         }, "Water");
     }
@@ -28,8 +28,8 @@ internal sealed partial class FriendTrees : Feature
     /// <summary>The state of a tree, as another player sees it.</summary>
     public static FRIEND_FESTIVE_INFO Describe(Player owner, Player to)
     {
-        var data = Today(owner);
-        Read(owner, to);
+        var data = DataForToday(owner);
+        RememberNotes(owner, to);
         return new FRIEND_FESTIVE_INFO
         {
             Level = LevelOf(owner), WateringQuantity = WateringsOf(owner), WateringTodayStatus = data.By.GetValueOrDefault(to.UserId),
@@ -45,16 +45,16 @@ internal sealed partial class FriendTrees : Feature
     /// <summary>Waters a tree. Players can water their own once a day, and those of others more often the closer they are.</summary>
     public static S_FRIEND_FESTIVE_WATERING Water(Player player, Player owner)
     {
-        var data = Today(owner);
+        var data = DataForToday(owner);
         var constants = World.Tables.DTGlobalConstant.Data;
         bool isOwn = player == owner;
         int given = data.By.GetValueOrDefault(player.UserId);
-        int most = isOwn ? 1 : TreeRules.Waterings(World.Tables, Friends.Are(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
+        int most = isOwn ? 1 : TreeRules.DailyWaterings(World.Tables, Friends.AreFriends(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
         Refused.Unless(Conditions.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, $"{owner.UserId} has no tree yet.");
         Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refusal.Tomorrow, "It has had enough for today.");
         data.By[player.UserId] = given + 1;
         data.Waterings++;
-        Tell(owner, Condition.WateredCount);
+        RecordDeed(owner, Condition.WateredCount);
         var reply = new S_FRIEND_FESTIVE_WATERING
         {
             FriendUserId = owner.UserId, WateringQuantity = WateringsOf(owner), WateringTodayStatus = given + 1, Resource = new RESOURCE()
@@ -64,16 +64,16 @@ internal sealed partial class FriendTrees : Feature
             return reply;
         }
 
-        Tell(player, Condition.WaterCount);
-        if (Friends.Are(player, owner.UserId))
+        RecordDeed(player, Condition.WaterCount);
+        if (Friends.AreFriends(player, owner.UserId))
         {
             Friends.BringCloser(player, owner, constants.FriendsWaterLike);
         }
 
-        Visits.Note(owner, player, Visits.Watered);
-        Chat.OnWatered(owner, player);
-        Show(owner);
-        if (!Neighbours.Are(player.UserId) && Today(player) is var self && self.Paid < constants.WaterFriendsCount)
+        Visits.RecordVisit(owner, player, Visits.Watered);
+        Chat.UpdateWateringCard(owner, player);
+        PushTree(owner);
+        if (!Neighbours.Contains(player.UserId) && DataForToday(player) is var self && self.Paid < constants.WaterFriendsCount)
         {
             self.Paid++;
             player.Give(c_Coin, constants.WaterGetCoin, reply.Resource);
@@ -83,17 +83,17 @@ internal sealed partial class FriendTrees : Feature
     }
 
     // The level of a neighbour's tree follows from the neighbour's own growth.
-    private static int LevelOf(Player owner) => Math.Max(1, Neighbours.Are(owner.UserId) ? Neighbours.GrowthOf(owner).Tree : owner.Of<TreeData>().Level);
+    private static int LevelOf(Player owner) => Math.Max(1, Neighbours.Contains(owner.UserId) ? Neighbours.GrowthOf(owner).Tree : owner.Get<TreeData>().Level);
 
     private static int WateringsOf(Player owner) =>
-        owner.Of<TreeData>().Waterings + (Neighbours.Are(owner.UserId) ? TreeRules.Needed(World.Tables, LevelOf(owner) - 1) : 0);
+        owner.Get<TreeData>().Waterings + (Neighbours.Contains(owner.UserId) ? TreeRules.WateringsNeeded(World.Tables, LevelOf(owner) - 1) : 0);
 
     // What neighbours do may be made up for an earlier day, and then counts for that day.
-    private static TreeData Today(Player owner)
+    private static TreeData DataForToday(Player owner)
     {
-        var data = owner.Of<TreeData>();
-        int day = Neighbours.Time < World.Now ? World.DayOf(Neighbours.Time) : owner.Today;
-        if (data.Day != day && owner.IsOver(data.Day))
+        var data = owner.Get<TreeData>();
+        int day = Neighbours.ActionTime < World.Now ? World.DayOf(Neighbours.ActionTime) : owner.Today;
+        if (data.Day != day && owner.IsDayOver(data.Day))
         {
             data.Day = day;
             data.Paid = 0;
@@ -110,28 +110,28 @@ internal sealed partial class FriendTrees : Feature
         var row = World.Tables.DTFriendFlower[level];
         var next = World.Tables.DTFriendFlower.GetOrDefault(level + 1);
         Refused.Unless(next != null && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)), Refusal.Condition, "The tree takes its time.");
-        var reply = new S_FRIEND_FESTIVE_UP_LEVEL { NewLevel = player.Of<TreeData>().Level = level + 1, Resource = new RESOURCE() };
+        var reply = new S_FRIEND_FESTIVE_UP_LEVEL { NewLevel = player.Get<TreeData>().Level = level + 1, Resource = new RESOURCE() };
         foreach (var part in TreeRules.PriceOf(World.Tables, row))
         {
             Bag.Pay(player, part.ID, part.Num, reply.Resource);
         }
 
-        player.Raise(next!.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
-        player.Did(Condition.FriendLevel);
+        player.RaiseAttributes(next!.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
+        player.ReportDeed(Condition.FriendLevel);
         return reply;
     }
 
     // Only players have tasks.
-    private static void Tell(Player player, Condition deed)
+    private static void RecordDeed(Player player, Condition deed)
     {
-        if (!Neighbours.Are(player.UserId))
+        if (!Neighbours.Contains(player.UserId))
         {
-            player.Did(deed);
+            player.ReportDeed(deed);
         }
     }
 
     // Sends the new state to the owner, who may be looking at the tree.
-    private static void Show(Player owner)
+    private static void PushTree(Player owner)
     {
         if (owner.People.IsConnected(owner.UserId))
         {

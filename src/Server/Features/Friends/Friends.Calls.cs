@@ -10,21 +10,21 @@ internal sealed partial class Friends
 
     private static int NextCall(Player player)
     {
-        var data = player.Of<FriendsData>();
+        var data = player.Get<FriendsData>();
         int next = data.Calls.Values.DefaultIfEmpty(0).Min();
         // A time more than a month ahead comes from a clock that was set back.
         return !data.IsKnown && Conditions.IsOpen(player, GameFunctionType.Friends) || next > World.Now + c_Month ? 1 : next;
     }
 
-    private static void Call(Player player)
+    private static void SendDueRequest(Player player)
     {
-        var data = player.Of<FriendsData>();
+        var data = player.Get<FriendsData>();
         if (!data.IsKnown)
         {
             data.IsKnown = true;
             foreach (int id in Neighbours.Ids.Where(static id => Neighbours.RowOf(id).Friend == c_Applies))
             {
-                data.Calls[id] = World.Now + Neighbours.Within(World.Rows<SocialNumbers>()[0].AppliesAfter, player.UserId, id);
+                data.Calls[id] = World.Now + Neighbours.RandomInRange(World.Rows<SocialNumbers>()[0].AppliesAfter, player.UserId, id);
             }
 
             return;
@@ -43,12 +43,12 @@ internal sealed partial class Friends
     }
 
     // Lets a neighbour answer a request for friendship after some time.
-    private static void Expect(Player player, int id)
+    private static void ScheduleAcceptance(Player player, int id)
     {
-        if (Neighbours.Are(id) && Neighbours.RowOf(id).Friend is not c_Silent and var way)
+        if (Neighbours.Contains(id) && Neighbours.RowOf(id).Friend is not c_Silent and var way)
         {
-            int from = way == c_Slow ? Neighbours.NextUp(id, World.Now) : World.Now;
-            player.Of<FriendsData>().Calls[id] = from + Neighbours.Within(World.Rows<SocialNumbers>()[0].AcceptsAfter, player.UserId, id, World.Now);
+            int from = way == c_Slow ? Neighbours.NextOnline(id, World.Now) : World.Now;
+            player.Get<FriendsData>().Calls[id] = from + Neighbours.RandomInRange(World.Rows<SocialNumbers>()[0].AcceptsAfter, player.UserId, id, World.Now);
         }
     }
 }

@@ -5,25 +5,25 @@ namespace Vantry.Server;
 // What other features need to know about the friendship of two people.
 internal sealed partial class Friends
 {
-    public static bool Are(Player player, int other) => Find(player, other)?.Since > 0;
+    public static bool AreFriends(Player player, int other) => FindTie(player, other)?.Since > 0;
 
     /// <summary>All friends of a player, by their numbers.</summary>
-    public static int[] Of(Player player) => [.. player.Of<FriendsData>().Ties.Where(static tie => tie.Value.Since > 0).Select(static tie => tie.Key)];
+    public static int[] Of(Player player) => [.. player.Get<FriendsData>().Ties.Where(static tie => tie.Value.Since > 0).Select(static tie => tie.Key)];
 
     /// <summary>Refuses if the two aren't friends.</summary>
-    public static void Check(Player player, int other) => Refused.Unless(Are(player, other), Refusal.Parted, $"{other} is no friend.");
+    public static void RequireFriends(Player player, int other) => Refused.Unless(AreFriends(player, other), Refusal.Parted, $"{other} is no friend.");
 
     /// <summary>Whether the two are friends, and neither has blocked the other.</summary>
-    public static bool Talk(Player player, Player other) => Are(player, other.UserId) && !IsBlocked(player, other.UserId) && !IsBlocked(other, player.UserId);
+    public static bool CanTalk(Player player, Player other) => AreFriends(player, other.UserId) && !IsBlocked(player, other.UserId) && !IsBlocked(other, player.UserId);
 
     /// <summary>Whether the player has blocked the other one.</summary>
-    public static bool IsBlocked(Player player, int other) => Find(player, other)?.IsBlocked == true;
+    public static bool IsBlocked(Player player, int other) => FindTie(player, other)?.IsBlocked == true;
 
-    public static void Block(Player player, int other, bool isBlocked) => Tie(player, other).IsBlocked = isBlocked;
+    public static void SetBlocked(Player player, int other, bool isBlocked) => TieOf(player, other).IsBlocked = isBlocked;
 
-    public static int[] BlockedBy(Player player) => [.. player.Of<FriendsData>().Ties.Where(static tie => tie.Value.IsBlocked).Select(static tie => tie.Key)];
+    public static int[] BlockedBy(Player player) => [.. player.Get<FriendsData>().Ties.Where(static tie => tie.Value.IsBlocked).Select(static tie => tie.Key)];
 
-    public static int ClosenessOf(Player player, int other) => Find(player, other)?.Closeness ?? 0;
+    public static int ClosenessOf(Player player, int other) => FindTie(player, other)?.Closeness ?? 0;
 
     public static int LevelOf(Player player, int other) => FriendRules.LevelOf(World.Tables, ClosenessOf(player, other)).ID;
 
@@ -31,7 +31,7 @@ internal sealed partial class Friends
     public static void BringCloser(Player player, Player other, int closeness)
     {
         int before = LevelOf(player, other.UserId);
-        Tie(player, other.UserId).Closeness = Tie(other, player.UserId).Closeness = ClosenessOf(player, other.UserId) + closeness;
+        TieOf(player, other.UserId).Closeness = TieOf(other, player.UserId).Closeness = ClosenessOf(player, other.UserId) + closeness;
         int level = LevelOf(player, other.UserId);
         if (level == before)
         {
@@ -42,40 +42,40 @@ internal sealed partial class Friends
         {
             to.Pushes.Add(new S_FRIEND_INTIMACY_LEVEL_UP_PUSH
             {
-                TriggerUserId = player.UserId, FriendUserId = other.UserId, FriendNickName = Cards.NameOf(friend, to), OldIntimacyLevel = before,
-                IntimacyLevel = level, FriendDressIds = { Cards.DressOf(friend).Select(static id => (uint)id) }
+                TriggerUserId = player.UserId, FriendUserId = other.UserId, FriendNickName = PublicProfile.NameOf(friend, to), OldIntimacyLevel = before,
+                IntimacyLevel = level, FriendDressIds = { PublicProfile.DressOf(friend).Select(static id => (uint)id) }
             });
         }
     }
 
     /// <summary>What the player's data says about the other one. It may be changed.</summary>
-    public static TieData Tie(Player player, int other)
+    public static TieData TieOf(Player player, int other)
     {
-        var ties = player.Of<FriendsData>().Ties;
+        var ties = player.Get<FriendsData>().Ties;
         return ties.TryGetValue(other, out var tie) ? tie : ties[other] = new TieData();
     }
 
-    private static TieData? Find(Player player, int other) => player.Of<FriendsData>().Ties.GetValueOrDefault(other);
+    private static TieData? FindTie(Player player, int other) => player.Get<FriendsData>().Ties.GetValueOrDefault(other);
 
     private static int AskedAt(Player player, int applicant) =>
-        Find(player, applicant) is { AskedAt: var at and > 0 } && World.Past(at) + FriendRules.ApplicationSeconds > World.Now ? World.Past(at) : 0;
+        FindTie(player, applicant) is { AskedAt: var at and > 0 } && World.CapAtNow(at) + FriendRules.ApplicationSeconds > World.Now ? World.CapAtNow(at) : 0;
 
-    private static void Become(Player player, Player other)
+    private static void MakeFriends(Player player, Player other)
     {
         foreach (var (one, friend) in ((Player, Player)[])[(player, other), (other, player)])
         {
-            var tie = Tie(one, friend.UserId);
+            var tie = TieOf(one, friend.UserId);
             tie.Since = World.Now;
             tie.AskedAt = 0;
-            one.Did(Condition.Friend);
-            Chat.Remark(one, friend.UserId, "Hello");
+            one.ReportDeed(Condition.Friend);
+            Chat.LetNeighbourSay(one, friend.UserId, "Hello");
         }
 
-        Greet(other, player);
+        PushNewFriend(other, player);
     }
 
-    private static void Greet(Player player, Player friend) => player.Pushes.Add(new S_FRIEND_APPLY_AGREE_PUSH
+    private static void PushNewFriend(Player player, Player friend) => player.Pushes.Add(new S_FRIEND_APPLY_AGREE_PUSH
     {
-        FriendUserId = friend.UserId, UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), friend, player)
+        FriendUserId = friend.UserId, UserProfileInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), friend, player)
     });
 }

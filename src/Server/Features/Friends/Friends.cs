@@ -7,67 +7,67 @@ internal sealed partial class Friends : Feature
 {
     public Friends()
     {
-        Shows("isFriend", static (who, to) => Are(to, who.UserId));
-        Shows("isApplyFriend", static (who, to) => AskedAt(who, to.UserId) > 0);
-        Shows("friendApplyTime", static (who, to) => AskedAt(to, who.UserId));
-        Shows("intimacy", static (who, to) => ClosenessOf(to, who.UserId));
-        Shows("intimacyLevel", static (who, to) => LevelOf(to, who.UserId));
-        Shows("intimacyLevelReward", static (who, to) => Find(to, who.UserId)?.Claimed ?? []);
+        AddProfileField("isFriend", static (who, to) => AreFriends(to, who.UserId));
+        AddProfileField("isApplyFriend", static (who, to) => AskedAt(who, to.UserId) > 0);
+        AddProfileField("friendApplyTime", static (who, to) => AskedAt(to, who.UserId));
+        AddProfileField("intimacy", static (who, to) => ClosenessOf(to, who.UserId));
+        AddProfileField("intimacyLevel", static (who, to) => LevelOf(to, who.UserId));
+        AddProfileField("intimacyLevelReward", static (who, to) => FindTie(to, who.UserId)?.Claimed ?? []);
         RedPoints.Add((int)RedPointType.Friends, static player => Applicants(player).Length);
-        Conditions.Measures(Condition.Friend, static (player, _) => Of(player).Length);
-        Mail.Comes("Friends", static player => Of(player).Length);
-        Tells<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { CardsOf(player, Of(player)) } });
-        Finds<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(Search);
-        Answers<C_FRIEND_APPLY, S_FRIEND_APPLY>(static (player, request) =>
+        Conditions.AddMeasure(Condition.Friend, static (player, _) => Of(player).Length);
+        Mail.AddTrigger("Friends", static player => Of(player).Length);
+        OnQuery<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { ProfilesOf(player, Of(player)) } });
+        OnSearch<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(Search);
+        OnCommand<C_FRIEND_APPLY, S_FRIEND_APPLY>(static (player, request) =>
             Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0), GameFunctionType.Friends);
-        Tells<C_FRIEND_APPLY_LIST, S_FRIEND_APPLY_LIST>(static (player, _) => new S_FRIEND_APPLY_LIST { UserList = { CardsOf(player, Applicants(player)) } });
-        Answers<C_FRIEND_APPLY_AUTH, S_FRIEND_APPLY_AUTH>(Decide);
-        Answers<C_FRIEND_DELETE, S_FRIEND_DELETE>(EndFriendship);
-        Tells<C_USER_DETAIL_INFO, S_USER_DETAIL_INFO>(static (player, request) =>
-            new S_USER_DETAIL_INFO { Info = Cards.Fill(new USER_DETAIL_INFO(), Cards.Somebody(player, request.TargetUserId, isToChange: false), player) });
-        Due(static player => NextCall(player), Call);
+        OnQuery<C_FRIEND_APPLY_LIST, S_FRIEND_APPLY_LIST>(static (player, _) => new S_FRIEND_APPLY_LIST { UserList = { ProfilesOf(player, Applicants(player)) } });
+        OnCommand<C_FRIEND_APPLY_AUTH, S_FRIEND_APPLY_AUTH>(Decide);
+        OnCommand<C_FRIEND_DELETE, S_FRIEND_DELETE>(EndFriendship);
+        OnQuery<C_USER_DETAIL_INFO, S_USER_DETAIL_INFO>(static (player, request) =>
+            new S_USER_DETAIL_INFO { Info = PublicProfile.Fill(new USER_DETAIL_INFO(), PublicProfile.GetPlayer(player, request.TargetUserId, isToChange: false), player) });
+        Schedule(static player => NextCall(player), SendDueRequest);
     }
 
     private static S_FRIEND_DELETE EndFriendship(Player player, C_FRIEND_DELETE request)
     {
-        Check(player, request.FriendUserId);
+        RequireFriends(player, request.FriendUserId);
         var other = player.People[request.FriendUserId];
-        Tie(player, other.UserId).Since = Tie(other, player.UserId).Since = 0;
-        Chat.Part(player, other);
+        TieOf(player, other.UserId).Since = TieOf(other, player.UserId).Since = 0;
+        Chat.DeleteFriendChat(player, other);
         other.Pushes.Add(new S_FRIEND_DEL_PUSH { FriendUserId = player.UserId });
         return new S_FRIEND_DELETE { FriendUserId = request.FriendUserId };
     }
 
     private static int Most => World.Tables.DTGlobalConstant.Data.FriendMax;
 
-    private static int[] Applicants(Player player) => [.. player.Of<FriendsData>().Ties
+    private static int[] Applicants(Player player) => [.. player.Get<FriendsData>().Ties
         .Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0 && player.People.Has(tie.Key)).Select(static tie => tie.Key)];
 
-    private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<int> ids) => CardsOf(player, ids.Where(player.People.Has).Select(player.People.See));
+    private static IEnumerable<USER_LIST_PROFILE_INFO> ProfilesOf(Player player, IEnumerable<int> ids) => ProfilesOf(player, ids.Where(player.People.Has).Select(player.People.Peek));
 
-    private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<Player> others) =>
-        others.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), each, player));
+    private static IEnumerable<USER_LIST_PROFILE_INFO> ProfilesOf(Player player, IEnumerable<Player> others) =>
+        others.Select(each => PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), each, player));
 
     // Only players have a limit of friends.
-    private static bool HasRoom(Player player) => Neighbours.Are(player.UserId) || Of(player).Length < Most;
+    private static bool HasRoom(Player player) => Neighbours.Contains(player.UserId) || Of(player).Length < Most;
 
     private static S_FRIEND_APPLY Apply(Player player, int id)
     {
-        var other = Cards.Somebody(player, id);
-        Refused.Unless(other != player && !Are(player, id) && AskedAt(other, player.UserId) == 0, Refusal.NotNow, $"{id} is a friend, or was asked already.");
+        var other = PublicProfile.GetPlayer(player, id);
+        Refused.Unless(other != player && !AreFriends(player, id) && AskedAt(other, player.UserId) == 0, Refusal.NotNow, $"{id} is a friend, or was asked already.");
         Refused.Unless(HasRoom(player) && HasRoom(other), Refusal.Busy, "One of them has no room for more friends.");
         if (AskedAt(player, id) > 0)
         {
             // The other one has already sent a request, so they become friends.
-            Become(player, other);
-            Greet(player, other);
+            MakeFriends(player, other);
+            PushNewFriend(player, other);
             return new S_FRIEND_APPLY { FriendUserId = id };
         }
 
-        Refused.Unless(Neighbours.Are(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit, Refusal.Busy, "Too many wait there.");
-        Tie(other, player.UserId).AskedAt = World.Now;
+        Refused.Unless(Neighbours.Contains(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit, Refusal.Busy, "Too many wait there.");
+        TieOf(other, player.UserId).AskedAt = World.Now;
         other.Pushes.Add(new S_USER_RED_POINT_UPDATE { Info = new USER_RED_POINT_DATA { NodeKey = (int)RedPointType.Friends, Count = Applicants(other).Length } });
-        Expect(player, id);
+        ScheduleAcceptance(player, id);
         return new S_FRIEND_APPLY { FriendUserId = id };
     }
 
@@ -85,11 +85,11 @@ internal sealed partial class Friends : Feature
             Refused.Unless(fits || isForAll || !isAccepted, Refusal.Busy, "One of them has no room for more friends.");
             if (!isAccepted)
             {
-                Tie(player, id).AskedAt = 0;
+                TieOf(player, id).AskedAt = 0;
             }
             else if (fits)
             {
-                Become(player, other);
+                MakeFriends(player, other);
                 reply.FriendUserIds.Add(id);
             }
         }

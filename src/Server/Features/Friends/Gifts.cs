@@ -5,22 +5,22 @@ namespace Vantry.Server;
 /// <summary>Gifts between friends. They raise the closeness, and its levels bring rewards.</summary>
 internal sealed class Gifts : Feature
 {
-    private static readonly int[] s_OfNeighbours = [ThingId.SmallThanks, ThingId.SmallThanks, ThingId.SmallThanks, ThingId.WarmHello, ThingId.WarmHello, ThingId.GoodLuck];
+    private static readonly int[] s_NeighbourGifts = [ThingId.SmallThanks, ThingId.SmallThanks, ThingId.SmallThanks, ThingId.WarmHello, ThingId.WarmHello, ThingId.GoodLuck];
 
     public Gifts()
     {
-        Shows("giftCount", static (who, to) => Today(to).Given.GetValueOrDefault(who.UserId));
-        Answers<C_FRIEND_GIFT, S_FRIEND_GIFT>(SendGift, GameFunctionType.Friends);
-        Tells<C_FRIEND_GIFT_LOG, S_FRIEND_GIFT_LOG>(static (player, _) => LogOf(player));
-        Answers<C_FRIEND_INTIMACY_LEVEL_UP_REWARD, S_FRIEND_INTIMACY_LEVEL_UP_REWARD>(ClaimIntimacyReward);
-        Neighbours.Do(static temper => temper.Gives / 7, Bring, "Give");
-        Due(static player => player.Of<GiftsData>().Returns.Values.DefaultIfEmpty(0).Min(), Return);
+        AddProfileField("giftCount", static (who, to) => DataForToday(to).Given.GetValueOrDefault(who.UserId));
+        OnCommand<C_FRIEND_GIFT, S_FRIEND_GIFT>(SendGift, GameFunctionType.Friends);
+        OnQuery<C_FRIEND_GIFT_LOG, S_FRIEND_GIFT_LOG>(static (player, _) => LogOf(player));
+        OnCommand<C_FRIEND_INTIMACY_LEVEL_UP_REWARD, S_FRIEND_INTIMACY_LEVEL_UP_REWARD>(ClaimIntimacyReward);
+        Neighbours.AddHabit(static temper => temper.Gives / 7, LetNeighbourGive, "Give");
+        Schedule(static player => player.Get<GiftsData>().Returns.Values.DefaultIfEmpty(0).Min(), SendReturnGift);
     }
 
     private static S_FRIEND_GIFT SendGift(Player player, C_FRIEND_GIFT request)
     {
-        var friend = Cards.Somebody(player, request.FriendUserId);
-        Friends.Check(player, friend.UserId);
+        var friend = PublicProfile.GetPlayer(player, request.FriendUserId);
+        Friends.RequireFriends(player, friend.UserId);
         var reply = new S_FRIEND_GIFT { Resource = new RESOURCE() };
         var gift = request.Type switch
         {
@@ -30,7 +30,7 @@ internal sealed class Gifts : Feature
         };
         Give(player, friend, gift);
         reply.Intimacy = Friends.ClosenessOf(player, friend.UserId);
-        if (Neighbours.Are(friend.UserId))
+        if (Neighbours.Contains(friend.UserId))
         {
             Thank(player, friend);
         }
@@ -42,27 +42,27 @@ internal sealed class Gifts : Feature
     {
         int friend = request.FriendUserId;
         int level = request.IntimacyLevel;
-        Refused.Unless(Friends.Are(player, friend) && level >= GiftRules.FirstReward && level <= Friends.LevelOf(player, friend)
-            && !Friends.Tie(player, friend).Claimed.Contains(level), Refusal.NotNow, $"Level {level} brings nothing now.");
-        Friends.Tie(player, friend).Claimed.Add(level);
+        Refused.Unless(Friends.AreFriends(player, friend) && level >= GiftRules.FirstRewardLevel && level <= Friends.LevelOf(player, friend)
+            && !Friends.TieOf(player, friend).Claimed.Contains(level), Refusal.NotNow, $"Level {level} brings nothing now.");
+        Friends.TieOf(player, friend).Claimed.Add(level);
         var reply = new S_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friend, IntimacyLevel = level, Resource = new RESOURCE() };
         player.Give(World.Tables.DTIntimacyLevel[level].Reward, 1, reply.Resource);
         return reply;
     }
 
     /// <summary>Lets a neighbour give something to a friend.</summary>
-    public static void Bring(Player neighbour, Player player)
+    public static void LetNeighbourGive(Player neighbour, Player player)
     {
-        Refused.Unless(Friends.Are(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId), Refusal.Condition, "Only friends give.");
-        int thing = s_OfNeighbours[Neighbours.Dice(neighbour.UserId, Neighbours.Time).Next(s_OfNeighbours.Length)];
+        Refused.Unless(Friends.AreFriends(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId), Refusal.Condition, "Only friends give.");
+        int thing = s_NeighbourGifts[Neighbours.SeededRandom(neighbour.UserId, Neighbours.ActionTime).Next(s_NeighbourGifts.Length)];
         Give(neighbour, player, new GiftData { Type = GiftRules.Own, Parts = { [thing] = 1 } });
-        Chat.Remark(player, neighbour.UserId, "Gift");
+        Chat.LetNeighbourSay(player, neighbour.UserId, "Gift");
     }
 
-    private static GiftsData Today(Player player)
+    private static GiftsData DataForToday(Player player)
     {
-        var data = player.Of<GiftsData>();
-        if (player.IsOver(data.Day))
+        var data = player.Get<GiftsData>();
+        if (player.IsDayOver(data.Day))
         {
             data.Day = player.Today;
             data.Given.Clear();
@@ -83,8 +83,8 @@ internal sealed class Gifts : Feature
     private static GiftData Take(Player player, Player friend, C_FRIEND_GIFT request, RESOURCE resource)
     {
         var gift = new GiftData { Type = GiftRules.Own };
-        var given = Today(player).Given;
-        int most = GiftRules.ADay(World.Tables, Friends.LevelOf(player, friend.UserId));
+        var given = DataForToday(player).Given;
+        int most = GiftRules.DailyLimit(World.Tables, Friends.LevelOf(player, friend.UserId));
         Refused.Unless(request.ItemList.Count > 0, Refusal.Mismatch, "Nothing is no gift.");
         foreach (var part in request.ItemList)
         {
@@ -103,10 +103,10 @@ internal sealed class Gifts : Feature
     private static void Give(Player player, Player friend, GiftData gift)
     {
         gift.UserId = player.UserId;
-        gift.At = Neighbours.Time;
-        if (!Neighbours.Are(friend.UserId))
+        gift.At = Neighbours.ActionTime;
+        if (!Neighbours.Contains(friend.UserId))
         {
-            var received = friend.Of<GiftsData>().Received;
+            var received = friend.Get<GiftsData>().Received;
             received.Add(gift);
             while (received.Count > World.Rows<SocialNumbers>()[0].GiftLog)
             {
@@ -125,34 +125,34 @@ internal sealed class Gifts : Feature
     }
 
     private static S_FRIEND_GIFT_LOG LogOf(Player player) =>
-        new() { List = { player.Of<GiftsData>().Received.Reverse().Select(gift => Describe(player, gift)) } };
+        new() { List = { player.Get<GiftsData>().Received.Reverse().Select(gift => Describe(player, gift)) } };
 
     private static FRIEND_GIFT_LOG_INFO Describe(Player player, GiftData gift) => new()
     {
-        Info = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(gift.UserId), player), Time = World.Past(gift.At), GiftType = gift.Type,
+        Info = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(gift.UserId), player), Time = World.CapAtNow(gift.At), GiftType = gift.Type,
         GiftData = { gift.Parts.Select(static part => new FRIEND_GIFT_LOG_INFO_DATA { Id = part.Key, Quantity = part.Value }) }
     };
 
     private static void Thank(Player player, Player neighbour)
     {
         int id = neighbour.UserId;
-        Chat.Remark(player, id, "Thanks");
-        var returns = player.Of<GiftsData>().Returns;
-        var dice = Neighbours.Dice(id, player.UserId, World.Now);
+        Chat.LetNeighbourSay(player, id, "Thanks");
+        var returns = player.Get<GiftsData>().Returns;
+        var dice = Neighbours.SeededRandom(id, player.UserId, World.Now);
         if (!returns.ContainsKey(id) && dice.NextSingle() < Neighbours.TemperOf(id).Returns)
         {
-            returns[id] = Neighbours.NextUp(id, World.Now + World.Hour) + dice.Next(World.Hour);
+            returns[id] = Neighbours.NextOnline(id, World.Now + World.Hour) + dice.Next(World.Hour);
         }
     }
 
-    private static void Return(Player player)
+    private static void SendReturnGift(Player player)
     {
-        var returns = player.Of<GiftsData>().Returns;
+        var returns = player.Get<GiftsData>().Returns;
         int id = returns.MinBy(static each => each.Value).Key;
         returns.Remove(id);
         try
         {
-            Bring(player.People[id], player);
+            LetNeighbourGive(player.People[id], player);
         }
         catch (Refused)
         {

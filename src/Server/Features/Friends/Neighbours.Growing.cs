@@ -30,10 +30,10 @@ internal sealed partial class Neighbours
         neighbour[CurrencyType.HandbookPoint] = now.Handbook;
         data.ShownElfs.Clear();
         data.ShownElfs.AddRange(row.Elves.Select(chain => ElfOf(chain, now.Elf)));
-        if (!IsUp(neighbour.UserId, World.Now))
+        if (!IsOnline(neighbour.UserId, World.Now))
         {
             int last = Enumerable.Range(0, 7 * 24).Select(static hours => (World.Now / World.Hour - hours) * World.Hour)
-                .FirstOrDefault(hour => IsUp(neighbour.UserId, hour));
+                .FirstOrDefault(hour => IsOnline(neighbour.UserId, hour));
             data.LastSeenAt = last + (row.Minutes > 0 ? row.Minutes * 60 : World.Hour);
         }
     }

@@ -3,15 +3,15 @@ namespace Vantry.Server;
 // The islands and streets of neighbours. They are derived from the neighbour's progress, so they don't have to be saved.
 internal sealed partial class Neighbours
 {
-    private const int c_ComfortOfOne = 60;
-    private const int c_Lesser = 4;
+    private const int c_ComfortPerDecoration = 60;
+    private const int c_LevelSpread = 4;
 
     /// <summary>A copy of a neighbour with island and street, only to be looked at.</summary>
-    public static Player AtHome(Player neighbour)
+    public static Player CreateHome(Player neighbour)
     {
         var row = RowOf(neighbour.UserId);
         var now = GrowthOf(neighbour);
-        var home = new Player(neighbour.UserId, neighbour.Record().Clone()) { People = neighbour.People };
+        var home = new Player(neighbour.UserId, neighbour.GetSaveData().Clone()) { People = neighbour.People };
         Plant(home, row, now);
         if (now.Hut > 0)
         {
@@ -55,7 +55,7 @@ internal sealed partial class Neighbours
         {
             int chain = sign == 'o' ? Chain.ElfHomes : row.Things[char.ToLowerInvariant(sign) - 'a'];
             int level = sign == 'o' ? now.Elf : char.IsUpper(sign) ? now.Thing
-                : Dice(row.ID, cell.CoordX, cell.CoordY).Next(Math.Max(1, now.Thing - c_Lesser), now.Thing);
+                : SeededRandom(row.ID, cell.CoordX, cell.CoordY).Next(Math.Max(1, now.Thing - c_LevelSpread), now.Thing);
             Put(home.Island, ThingOf(chain, level), cell.CoordX, cell.CoordY);
         }
     }
@@ -83,7 +83,7 @@ internal sealed partial class Neighbours
         }
 
         int number = 0;
-        foreach (var place in World.Rows<StreetRow>().First(each => each.ID == row.Street).Cells.Take(now.Comfort / c_ComfortOfOne))
+        foreach (var place in World.Rows<StreetRow>().First(each => each.ID == row.Street).Cells.Take(now.Comfort / c_ComfortPerDecoration))
         {
             Put(street, ThingOf(row.Decor[number % row.Decor.Count], 1 + number % Math.Max(1, now.Elf)), place[0], place[1]);
             number++;

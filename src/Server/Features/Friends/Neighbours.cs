@@ -2,27 +2,27 @@ namespace Vantry.Server;
 
 /// <summary>
 /// The people around the players who aren't played by anybody. They have the same data and rules as players; only their actions are decided here. Features
-/// register what neighbours do with <see cref="Do"/>.
+/// register what neighbours do with <see cref="AddHabit"/>.
 /// </summary>
 internal sealed partial class Neighbours : Feature
 {
     /// <summary>The highest number of a neighbour. Those of players are higher.</summary>
-    public const int Last = FriendRules.LastNeighbour;
+    public const int LastId = FriendRules.LastNeighbour;
 
-    private const int c_Step = 600;
+    private const int c_StepSeconds = 600;
     private static readonly List<(Func<Temper, float> Rate, Action<Player, Player> Act, string When)> s_Habits = [];
 
     [ThreadStatic]
     private static int s_Time;
 
-    public Neighbours() => Due(static player => player.Due(player.Of<NeighboursData>().Next is var next && next > World.Now + World.Day ? 1 : Math.Max(1, next)), Live);
+    public Neighbours() => Schedule(static player => player.AdjustDueTime(player.Get<NeighboursData>().Next is var next && next > World.Now + World.Day ? 1 : Math.Max(1, next)), SimulateNeighbours);
 
     /// <summary>The time of a neighbour's action. It is earlier than now if the action is made up for the time when the player was away.</summary>
-    public static int Time => s_Time > 0 ? s_Time : World.Now;
+    public static int ActionTime => s_Time > 0 ? s_Time : World.Now;
 
     public static IEnumerable<int> Ids => World.Rows<NeighbourRow>().Select(static row => row.ID);
 
-    public static bool Are(int id) => FriendRules.IsNeighbour(id);
+    public static bool Contains(int id) => FriendRules.IsNeighbour(id);
 
     public static NeighbourRow RowOf(int id) => World.Rows<NeighbourRow>().First(row => row.ID == id);
 
@@ -40,9 +40,9 @@ internal sealed partial class Neighbours : Feature
     /// <summary>Registers an action of neighbours towards players. It follows the rules for players, and is skipped if these refuse it.</summary>
     /// <param name="rate">How often a neighbour does it a day.</param>
     /// <param name="when">The name of the action in the neighbours' rows, where some have certain hours for it.</param>
-    public static void Do(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));
+    public static void AddHabit(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));
 
-    /// <summary>Lets a neighbour act at a time, which may be over: see <see cref="Time"/>. If the rules for players refuse the action, nothing happens.</summary>
+    /// <summary>Lets a neighbour act at a time, which may be over: see <see cref="ActionTime"/>. If the rules for players refuse the action, nothing happens.</summary>
     public static void Act(int time, Action act)
     {
         try
@@ -61,7 +61,7 @@ internal sealed partial class Neighbours : Feature
     }
 
     /// <summary>Whether a neighbour is awake at a time.</summary>
-    public static bool IsUp(int id, int time)
+    public static bool IsOnline(int id, int time)
     {
         var row = RowOf(id);
         var clock = ClockAt(time);
@@ -70,11 +70,11 @@ internal sealed partial class Neighbours : Feature
     }
 
     /// <summary>When a neighbour is awake next: at the given time, or at a full hour after it.</summary>
-    public static int NextUp(int id, int time) => IsUp(id, time) ? time
-        : Enumerable.Range(1, 7 * 24).Select(hours => (time / World.Hour + hours) * World.Hour).FirstOrDefault(hour => IsUp(id, hour), time);
+    public static int NextOnline(int id, int time) => IsOnline(id, time) ? time
+        : Enumerable.Range(1, 7 * 24).Select(hours => (time / World.Hour + hours) * World.Hour).FirstOrDefault(hour => IsOnline(id, hour), time);
 
     /// <summary>A random generator that depends only on the seeds. Its results can be repeated, so they don't have to be saved.</summary>
-    public static Random Dice(params ReadOnlySpan<int> seeds)
+    public static Random SeededRandom(params ReadOnlySpan<int> seeds)
     {
         uint seed = 2166136261;
         foreach (int each in seeds)
@@ -86,7 +86,7 @@ internal sealed partial class Neighbours : Feature
     }
 
     /// <summary>A random number in a range, including both ends.</summary>
-    public static int Within(List<int> range, params ReadOnlySpan<int> seeds) => Dice(seeds).Next(range[0], range[1] + 1);
+    public static int RandomInRange(List<int> range, params ReadOnlySpan<int> seeds) => SeededRandom(seeds).Next(range[0], range[1] + 1);
 
     private static DateTime ClockAt(int time) => WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time));
 
@@ -95,14 +95,14 @@ internal sealed partial class Neighbours : Feature
         hours[0] < hours[1] ? hours[0] <= hour && hour < hours[1] : hours[0] <= hour || hour < hours[1];
 
     // Every ten minutes, each neighbour who is awake may do something. If the player was away, the last day at most is made up for.
-    private static void Live(Player player)
+    private static void SimulateNeighbours(Player player)
     {
-        var data = player.Of<NeighboursData>();
-        int step = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - World.Day)) / c_Step;
-        int time = step * c_Step;
+        var data = player.Get<NeighboursData>();
+        int step = (data.Next == 0 ? World.Now : Math.Max(World.CapAtNow(data.Next), World.Now - World.Day)) / c_StepSeconds;
+        int time = step * c_StepSeconds;
         if (data.Next > 0)
         {
-            foreach (int id in Ids.Where(id => IsUp(id, time)))
+            foreach (int id in Ids.Where(id => IsOnline(id, time)))
             {
                 var row = RowOf(id);
                 var temper = TemperOf(id);
@@ -110,8 +110,8 @@ internal sealed partial class Neighbours : Feature
                 {
                     var (rate, act, when) = s_Habits[habit];
                     var hours = row.When.TryGetValue(when, out var own) ? [own] : row.Up;
-                    float steps = hours.Sum(static each => (each[1] - each[0] + 24) % 24 is var length and > 0 ? length : 24) * World.Hour / c_Step;
-                    if (hours.Exists(each => IsWithin(each, ClockAt(time).Hour)) && Dice(player.UserId, id, habit, step).NextSingle() < rate(temper) / steps)
+                    float steps = hours.Sum(static each => (each[1] - each[0] + 24) % 24 is var length and > 0 ? length : 24) * World.Hour / c_StepSeconds;
+                    if (hours.Exists(each => IsWithin(each, ClockAt(time).Hour)) && SeededRandom(player.UserId, id, habit, step).NextSingle() < rate(temper) / steps)
                     {
                         Act(time, () => act(player.People[id], player));
                     }
@@ -119,6 +119,6 @@ internal sealed partial class Neighbours : Feature
             }
         }
 
-        data.Next = (step + 1) * c_Step;
+        data.Next = (step + 1) * c_StepSeconds;
     }
 }

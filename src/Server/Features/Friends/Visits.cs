@@ -9,42 +9,42 @@ internal sealed class Visits : Feature
     public const int Watered = 2;
     public const int Wrote = 3;
     public const int Traded = 4;
-    private const int c_Kept = 50;
-    private const int c_Seconds = 60;
-    private const int c_OnTheWay = 2;
-    private const int c_Stay = 900;
+    private const int c_MaxVisitors = 50;
+    private const int c_DriftSeconds = 60;
+    private const int c_SecondsBetweenVisits = 2;
+    private const int c_VisitSeconds = 900;
 
     public Visits()
     {
-        Answers<C_FRIEND_MAP, S_FRIEND_MAP>(Go, GameFunctionType.Friends);
-        Tells<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(static (player, request) =>
+        OnCommand<C_FRIEND_MAP, S_FRIEND_MAP>(Go, GameFunctionType.Friends);
+        OnQuery<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(static (player, request) =>
         {
-            var host = Cards.Somebody(player, request.FriendUserId);
-            var sky = Sky.Weather(Neighbours.Are(host.UserId) ? player : host);
+            var host = PublicProfile.GetPlayer(player, request.FriendUserId);
+            var sky = Sky.WeatherInfo(Neighbours.Contains(host.UserId) ? player : host);
             return new S_FRIEND_WEATHER_INFO { WeatherID = SkyOver(player, host)?.ID ?? 0, WeatherNextRefreshTime = sky.WeatherNextRefreshTime };
         });
-        Tells<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(static (player, _) => new S_FRIEND_VISITORS_INFO
+        OnQuery<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(static (player, _) => new S_FRIEND_VISITORS_INFO
         {
-            FriendVisitorsList = { player.Of<VisitsData>().Visitors.Select(each => Describe(player, each)) }
+            FriendVisitorsList = { player.Get<VisitsData>().Visitors.Select(each => Describe(player, each)) }
         });
-        Answers<C_GET_FRIEND_FLOTAGE, S_GET_FRIEND_FLOTAGE>(static (player, request) => Drift(player, Cards.Somebody(player, request.FriendUserId)));
-        Answers<C_CLICK_FRIEND_FLOTAGE, S_CLICK_FRIEND_FLOTAGE>(Take);
-        Neighbours.Do(static temper => temper.Visit, static (they, player) => Call(player, they, 0), "Visit");
-        Neighbours.Do(static temper => temper.Loots, static (they, player) => Call(player, they, Took));
+        OnCommand<C_GET_FRIEND_FLOTAGE, S_GET_FRIEND_FLOTAGE>(static (player, request) => RefreshFlotage(player, PublicProfile.GetPlayer(player, request.FriendUserId)));
+        OnCommand<C_CLICK_FRIEND_FLOTAGE, S_CLICK_FRIEND_FLOTAGE>(Take);
+        Neighbours.AddHabit(static temper => temper.Visit, static (they, player) => LetNeighbourVisit(player, they, 0), "Visit");
+        Neighbours.AddHabit(static temper => temper.Loots, static (they, player) => LetNeighbourVisit(player, they, Took));
     }
 
     /// <summary>Adds a visitor and what they did to the host's list.</summary>
     /// <param name="deed">What the visitor did; 0 for the visit itself.</param>
-    public static void Note(Player host, Player visitor, int deed = 0)
+    public static void RecordVisit(Player host, Player visitor, int deed = 0)
     {
-        var visitors = host.Of<VisitsData>().Visitors;
+        var visitors = host.Get<VisitsData>().Visitors;
         var entry = visitors.FirstOrDefault(each => each.UserId == visitor.UserId) ?? new VisitorData { UserId = visitor.UserId };
-        if (World.DayOf(entry.At) != World.DayOf(Neighbours.Time))
+        if (World.DayOf(entry.At) != World.DayOf(Neighbours.ActionTime))
         {
             entry.Deeds.Clear();
         }
 
-        entry.At = Neighbours.Time;
+        entry.At = Neighbours.ActionTime;
         if (deed > 0 && !entry.Deeds.Contains(deed))
         {
             entry.Deeds.Add(deed);
@@ -52,31 +52,31 @@ internal sealed class Visits : Feature
 
         visitors.Remove(entry);
         visitors.Insert(0, entry);
-        while (visitors.Count > c_Kept)
+        while (visitors.Count > c_MaxVisitors)
         {
-            visitors.RemoveAt(c_Kept);
+            visitors.RemoveAt(c_MaxVisitors);
         }
     }
 
     /// <summary>A neighbour visits the player. If the player is there to see it, the neighbour's figure comes too.</summary>
-    public static void Call(Player player, Player neighbour, int deed)
+    public static void LetNeighbourVisit(Player player, Player neighbour, int deed)
     {
-        Refused.Unless(Friends.Are(player, neighbour.UserId), Refusal.NotNow, "Only friends come by.");
-        Note(player, neighbour, deed);
+        Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.NotNow, "Only friends come by.");
+        RecordVisit(player, neighbour, deed);
         // If the visit is made up for an earlier time, it is already over.
-        if (Neighbours.Time + c_Stay > World.Now)
+        if (Neighbours.ActionTime + c_VisitSeconds > World.Now)
         {
             Avatars.Invite(player, neighbour);
         }
     }
 
     /// <summary>How many things the player has taken today on all visits.</summary>
-    public static int FindsToday(Player player) => Today(player).Finds.Values.Sum();
+    public static int FindsToday(Player player) => DataForToday(player).Finds.Values.Sum();
 
-    private static VisitsData Today(Player player)
+    private static VisitsData DataForToday(Player player)
     {
-        var data = player.Of<VisitsData>();
-        if (player.IsOver(data.Day))
+        var data = player.Get<VisitsData>();
+        if (player.IsDayOver(data.Day))
         {
             data.Day = player.Today;
             data.Finds.Clear();
@@ -87,10 +87,10 @@ internal sealed class Visits : Feature
 
     private static S_FRIEND_MAP Go(Player player, C_FRIEND_MAP request)
     {
-        var host = Cards.Somebody(player, request.FriendUserId);
+        var host = PublicProfile.GetPlayer(player, request.FriendUserId);
         Refused.Unless(host != player, Refusal.Mismatch, "Nobody visits themselves.");
-        var home = Neighbours.Are(host.UserId) ? Neighbours.AtHome(host) : host;
-        var street = home.Of<HomeData>();
+        var home = Neighbours.Contains(host.UserId) ? Neighbours.CreateHome(host) : host;
+        var street = home.Get<HomeData>();
         bool hasStreet = street.Tiles.Count > 0 && Conditions.IsOpen(home, GameFunctionType.OperateMap);
         bool isStreet = hasStreet && request.MapId == Map.Cloudrow;
         var map = new S_FRIEND_MAP { MapId = isStreet ? Map.Cloudrow : Map.Island, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { Wardrobe.DressedElves(home) } };
@@ -99,18 +99,18 @@ internal sealed class Visits : Feature
             map.Map.AddRange(street.Tiles);
             map.HomeItems.AddRange(home.Street.Items);
             map.UnlockFogAreaIds.AddRange(street.OpenFogAreas);
-            map.UnlockCloudAreaIds.AddRange(Street.OpenClouds(home));
+            map.UnlockCloudAreaIds.AddRange(Street.UnlockedCloudAreas(home));
             map.BuildInfo = Houses.Describe(House.All(home));
         }
         else
         {
             map.Map.AddRange(home.Data.Tiles);
             map.Items.AddRange(home.Island.Items);
-            map.FlyItems.AddRange(home.Of<FlyItemsData>().Items);
+            map.FlyItems.AddRange(home.Get<FlyItemsData>().Items);
             map.UnlockFogAreaIds.AddRange(home.Data.OpenFogAreas);
         }
 
-        map = Foreign.Name(map, host.UserId);
+        map = ForeignIds.AddPrefix(map, host.UserId);
         if (isStreet)
         {
             map.BuildInfo.WarehouseInfo?.HomeProps.Clear();
@@ -123,9 +123,9 @@ internal sealed class Visits : Feature
             }
         }
 
-        map.UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), host, player);
+        map.UserProfileInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), host, player);
         map.FriendFestiveInfo = FriendTrees.Describe(host, player);
-        map.FriendFlotageCount = Today(player).Finds.GetValueOrDefault(host.UserId);
+        map.FriendFlotageCount = DataForToday(player).Finds.GetValueOrDefault(host.UserId);
         Arrive(player, host);
         ElfHomes.CatchUp(player);
         return map;
@@ -134,11 +134,11 @@ internal sealed class Visits : Feature
     /// <summary>Ends a visit when the player is at home again.</summary>
     public static void End(Player player)
     {
-        if (player.Of<VisitsData>() is { Host: not 0 } data)
+        if (player.Get<VisitsData>() is { Host: not 0 } data)
         {
-            if (Friends.Are(player, data.Host) && player.People[data.Host].IsUp)
+            if (Friends.AreFriends(player, data.Host) && player.People[data.Host].IsOnline)
             {
-                Chat.Remark(player, data.Host, "Visit");
+                Chat.LetNeighbourSay(player, data.Host, "Visit");
             }
 
             data.Host = 0;
@@ -148,22 +148,22 @@ internal sealed class Visits : Feature
     // Begins a visit. Going up to the host's street belongs to the same one. Tasks don't count visits that follow each other within seconds.
     private static void Arrive(Player player, Player host)
     {
-        var data = Today(player);
+        var data = DataForToday(player);
         if (data.Host == host.UserId)
         {
             return;
         }
 
-        if (Math.Abs(World.Now - data.At) >= c_OnTheWay)
+        if (Math.Abs(World.Now - data.At) >= c_SecondsBetweenVisits)
         {
-            player.Did(Condition.VisitFriend);
+            player.ReportDeed(Condition.VisitFriend);
         }
 
         data.Host = host.UserId;
         data.At = World.Now;
         data.Next = 0;
         data.Drifting.Clear();
-        Note(host, player);
+        RecordVisit(host, player);
     }
 
     private static FRIEND_VISITORS_LIST Describe(Player player, VisitorData entry)
@@ -171,35 +171,35 @@ internal sealed class Visits : Feature
         var visitor = player.People[entry.UserId];
         return new FRIEND_VISITORS_LIST
         {
-            FriendUserId = entry.UserId, NickName = Cards.NameOf(visitor, player), DressIds = { Cards.DressOf(visitor) }, VisitorsData = { entry.Deeds },
-            CreateAt = World.Past(entry.At)
+            FriendUserId = entry.UserId, NickName = PublicProfile.NameOf(visitor, player), DressIds = { PublicProfile.DressOf(visitor) }, VisitorsData = { entry.Deeds },
+            CreateAt = World.CapAtNow(entry.At)
         };
     }
 
     // The weather at the host's home. Neighbours live in the visitor's time. Some have weather of their own, if it fits the time of day.
     private static DRWeather? SkyOver(Player player, Player host)
     {
-        if (!Neighbours.Are(host.UserId))
+        if (!Neighbours.Contains(host.UserId))
         {
-            return Sky.SkyOf(host);
+            return Sky.WeatherOf(host);
         }
 
-        var sky = Sky.SkyOf(player);
+        var sky = Sky.WeatherOf(player);
         return World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(host.UserId).Weather) is { } own && own.DayNight == sky?.DayNight ? own : sky;
     }
 
-    private static int Left(Player player, Player host)
+    private static int FindsLeft(Player player, Player host)
     {
-        int here = FriendRules.Finds(World.Tables, Friends.Are(player, host.UserId), Friends.LevelOf(player, host.UserId))
-            - Today(player).Finds.GetValueOrDefault(host.UserId);
-        int all = World.Tables.DTGlobalConstant.Data.TotalFlotageCount + Rights.Of(player, RightsType.AddCollectFlotageCount) - FindsToday(player);
+        int here = FriendRules.DailyFlotageLimit(World.Tables, Friends.AreFriends(player, host.UserId), Friends.LevelOf(player, host.UserId))
+            - DataForToday(player).Finds.GetValueOrDefault(host.UserId);
+        int all = World.Tables.DTGlobalConstant.Data.TotalFlotageCount + Rights.ValueOf(player, RightsType.AddCollectFlotageCount) - FindsToday(player);
         return Math.Max(0, Math.Min(here, all));
     }
 
     // Shows as many drifting things as the player may still take.
-    private static S_GET_FRIEND_FLOTAGE Drift(Player player, Player host)
+    private static S_GET_FRIEND_FLOTAGE RefreshFlotage(Player player, Player host)
     {
-        var data = Today(player);
+        var data = DataForToday(player);
         Refused.Unless(data.Host == host.UserId, Refusal.NotNow, "The player isn't there.");
         foreach (var gone in data.Drifting.Where(static each => each.DestroyTime <= World.Now).ToArray())
         {
@@ -209,25 +209,25 @@ internal sealed class Visits : Feature
         var brought = SkyOver(player, host)?.Flotage ?? [];
         if (brought.Count > 0 && data.Next <= World.Now)
         {
-            data.Next = World.Now + c_Seconds;
-            while (data.Drifting.Count < Left(player, host))
+            data.Next = World.Now + c_DriftSeconds;
+            while (data.Drifting.Count < FindsLeft(player, host))
             {
                 data.Drifting.Add(new FLOTAGE
                 {
-                    FlotageID = player.NewId(), FlotageConfigID = Flotages.Hovering(brought[Random.Shared.Next(brought.Count)].ID), DestroyTime = World.Now + c_Seconds
+                    FlotageID = player.NewId(), FlotageConfigID = Flotages.HoveringIdOf(brought[Random.Shared.Next(brought.Count)].ID), DestroyTime = World.Now + c_DriftSeconds
                 });
             }
         }
 
-        return new S_GET_FRIEND_FLOTAGE { Flotages = { data.Drifting }, NextCreateTime = brought.Count > 0 && Left(player, host) > 0 ? data.Next : 0 };
+        return new S_GET_FRIEND_FLOTAGE { Flotages = { data.Drifting }, NextCreateTime = brought.Count > 0 && FindsLeft(player, host) > 0 ? data.Next : 0 };
     }
 
     private static S_CLICK_FRIEND_FLOTAGE Take(Player player, C_CLICK_FRIEND_FLOTAGE request)
     {
-        var data = Today(player);
-        var host = Cards.Somebody(player, request.FriendUserId);
+        var data = DataForToday(player);
+        var host = PublicProfile.GetPlayer(player, request.FriendUserId);
         var caught = data.Host == host.UserId ? data.Drifting.FirstOrDefault(each => each.FlotageID == request.FlotageID) : null;
-        Refused.Unless(caught != null && World.Now <= caught.DestroyTime + World.Patience && Left(player, host) > 0, Refusal.NotNow,
+        Refused.Unless(caught != null && World.Now <= caught.DestroyTime + World.ClockTolerance && FindsLeft(player, host) > 0, Refusal.NotNow,
             $"Nothing called '{request.FlotageID}' drifts by.");
         // Only items are given on visits, because other gains are shown only at home.
         int[] things = [.. World.Tables.DTRewardGroup.Get(World.Tables.DTFlotage.Get(caught!.FlotageConfigID).ClickOutput).RewardList
@@ -244,8 +244,8 @@ internal sealed class Visits : Feature
             player.Give(things[Random.Shared.Next(things.Length)], 1, reply.Resource);
         }
 
-        Note(host, player, Took);
-        player.Did(Condition.TapWeatherFlotage, caught.FlotageConfigID);
+        RecordVisit(host, player, Took);
+        player.ReportDeed(Condition.TapWeatherFlotage, caught.FlotageConfigID);
         return reply;
     }
 }

@@ -9,18 +9,18 @@ internal sealed class Handbook : Feature
 
     public Handbook()
     {
-        Tells<C_GET_HANDBOOK_INFO, S_GET_HANDBOOK_INFO>(GetHandbook);
-        Conditions.Measures(Condition.Illustrate, static (player, _) => player.Of<HandbookData>().Level);
-        Answers<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(static (player, request) =>
+        OnQuery<C_GET_HANDBOOK_INFO, S_GET_HANDBOOK_INFO>(GetHandbook);
+        Conditions.AddMeasure(Condition.Illustrate, static (player, _) => player.Get<HandbookData>().Level);
+        OnCommand<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(static (player, request) =>
             request.HandbookType == HandbookKind.Clothes ? DressBook.Claim(player, request) : Claim(player, request));
-        Answers<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(static (player, request) =>
+        OnCommand<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(static (player, request) =>
             request.HandbookType == HandbookKind.Clothes ? DressBook.RaiseLevel(player) : RaiseLevel(player, request));
     }
 
     private static S_GET_HANDBOOK_INFO GetHandbook(Player player, C_GET_HANDBOOK_INFO _)
     {
-        var data = player.Of<HandbookData>();
-        MeetOthers(player);
+        var data = player.Get<HandbookData>();
+        MarkElvesAndLanterns(player);
         var info = new S_GET_HANDBOOK_INFO
         {
             Resource = new RESOURCE(), UserHandbookLevel = data.Level, RewardConfigIds = { data.Claimed }, Collect = { data.Met.Keys }
@@ -29,27 +29,27 @@ internal sealed class Handbook : Feature
         return info;
     }
 
-    public static void Meet(Player player, int configId) => player.Of<HandbookData>().Met[configId] = true;
+    public static void MarkAsMet(Player player, int configId) => player.Get<HandbookData>().Met[configId] = true;
 
     public static bool HasMetElf(Player player, int configId) =>
-        World.Tables.GetConfigIdType(configId) == ConfigIdType.ElfId && player.Of<HandbookData>().Met.ContainsKey(configId);
+        World.Tables.GetConfigIdType(configId) == ConfigIdType.ElfId && player.Get<HandbookData>().Met.ContainsKey(configId);
 
     private static bool IsOpen(Player player) => Conditions.IsOpen(player, GameFunctionType.Illustrated);
 
     // The boards tell of what stands on them.
-    private static void MeetOthers(Player player)
+    private static void MarkElvesAndLanterns(Player player)
     {
-        foreach (int id in player.Data.Elfs.Select(static elf => elf.ConfigId ?? 0).Concat(Lanterns.HadBy(player)))
+        foreach (int id in player.Data.Elfs.Select(static elf => elf.ConfigId ?? 0).Concat(Lanterns.CollectedKinds(player)))
         {
-            Meet(player, id);
+            MarkAsMet(player, id);
         }
     }
 
     // One request claims all rewards that are due, for there may be dozens of small ones.
     private static S_GET_HANDBOOK_UNLOCK_REWARD Claim(Player player, C_GET_HANDBOOK_UNLOCK_REWARD request)
     {
-        MeetOthers(player);
-        var data = player.Of<HandbookData>();
+        MarkElvesAndLanterns(player);
+        var data = player.Get<HandbookData>();
         int[] ids = [.. data.Met.Keys.Where(static id => HandbookRules.ChainOf(World.Tables, id) != 0).Except(data.Claimed).Order()];
         Refused.Unless(IsOpen(player) && request.HandbookType == HandbookKind.ThingsAndElves && ids.Contains(request.ConfigId), Refusal.NotNow,
             $"Nothing is due for {request.ConfigId}.");
@@ -59,16 +59,16 @@ internal sealed class Handbook : Feature
         return reply;
     }
 
-    private static bool IsFull(Player player, HandbookData data) =>
+    private static bool CanRaiseLevel(Player player, HandbookData data) =>
         World.Tables.DTHandbookLevel.GetOrDefault(data.Level) is { Point: > 0 } row && player[CurrencyType.HandbookPoint] >= row.Point;
 
     // One request claims all levels that are due.
     private static S_GET_HANDBOOK_LEVEL_REWARD RaiseLevel(Player player, C_GET_HANDBOOK_LEVEL_REWARD request)
     {
-        var data = player.Of<HandbookData>();
-        Refused.Unless(IsOpen(player) && request.HandbookType == c_LevelOfThings && IsFull(player, data), Refusal.NotNow, "The handbook isn't that full yet.");
+        var data = player.Get<HandbookData>();
+        Refused.Unless(IsOpen(player) && request.HandbookType == c_LevelOfThings && CanRaiseLevel(player, data), Refusal.NotNow, "The handbook isn't that full yet.");
         var reply = new S_GET_HANDBOOK_LEVEL_REWARD { HandbookType = request.HandbookType, Resource = new RESOURCE() };
-        while (IsFull(player, data))
+        while (CanRaiseLevel(player, data))
         {
             if (World.Tables.DTHandbookLevel[data.Level].RewardItem is not 0 and var reward)
             {
@@ -77,12 +77,12 @@ internal sealed class Handbook : Feature
 
             data.Level++;
             // The bonuses of a level count from the moment when it is reached.
-            player.Raise((World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)));
+            player.RaiseAttributes((World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)));
         }
 
         reply.UserHandbookLevel = data.Level;
         Purses.RefreshPower(player);
-        player.Did(Condition.Illustrate, 0, data.Level);
+        player.ReportDeed(Condition.Illustrate, 0, data.Level);
         return reply;
     }
 }

@@ -6,33 +6,33 @@ namespace Vantry.Server;
 internal sealed class Feasts : Feature
 {
     private const int c_Slots = 3;
-    private const int c_LeastDishes = 2;
-    private const int c_MostDishes = 3;
-    private const int c_MostPortions = 3;
+    private const int c_MinDishes = 2;
+    private const int c_MaxDishes = 3;
+    private const int c_MaxPortions = 3;
 
     public Feasts()
     {
-        Answers<C_HOME_FETE_INFO, S_HOME_FETE_INFO>(Tell);
-        Answers<C_HOME_FETE_RECEPTION, S_HOME_FETE_RECEPTION>(Receive);
-        Answers<C_HOME_FETE_ORDER_REFRESH, S_HOME_FETE_ORDER_REFRESH>(ReplaceFeast);
-        Answers<C_HOME_FETE_ORDER_REFRESH_ACCELERATE, S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(HurryFeast);
-        Answers<C_HOME_FETE_ADD_MANUAL, S_HOME_FETE_ADD_MANUAL>(UseFeastTickets);
+        OnCommand<C_HOME_FETE_INFO, S_HOME_FETE_INFO>(GetFeastInfo);
+        OnCommand<C_HOME_FETE_RECEPTION, S_HOME_FETE_RECEPTION>(Receive);
+        OnCommand<C_HOME_FETE_ORDER_REFRESH, S_HOME_FETE_ORDER_REFRESH>(ReplaceFeast);
+        OnCommand<C_HOME_FETE_ORDER_REFRESH_ACCELERATE, S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(HurryFeast);
+        OnCommand<C_HOME_FETE_ADD_MANUAL, S_HOME_FETE_ADD_MANUAL>(UseFeastTickets);
     }
 
     private static S_HOME_FETE_ORDER_REFRESH ReplaceFeast(Player player, C_HOME_FETE_ORDER_REFRESH request)
     {
-        Open(player, request.BuildItemId, request.OrderId);
-        var order = Order(player, request.OrderId);
+        RequireOrder(player, request.BuildItemId, request.OrderId);
+        var order = CreateOrder(player, request.OrderId);
         order.RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = World.Now, WaitTime = World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime };
         return new S_HOME_FETE_ORDER_REFRESH { BuildItemId = request.BuildItemId, OrderId = request.OrderId, NewOrderInfo = order };
     }
 
     private static S_HOME_FETE_ORDER_REFRESH_ACCELERATE HurryFeast(Player player, C_HOME_FETE_ORDER_REFRESH_ACCELERATE request)
     {
-        House.Open(player, request.BuildItemId, BuildType.Restaurant);
-        Refused.Unless(Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsWaiting(order!), Refusal.NotNow, "Nobody is on the way.");
+        House.RequireRepaired(player, request.BuildItemId, BuildType.Restaurant);
+        Refused.Unless(Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsGuestOnTheWay(order!), Refusal.NotNow, "Nobody is on the way.");
         var wait = order!.RestaurantInfo;
-        Refused.Unless(request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.Patience, Refusal.Mismatch,
+        Refused.Unless(request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.ClockTolerance, Refusal.Mismatch,
             "Nobody comes earlier than now.");
         var reply = new S_HOME_FETE_ORDER_REFRESH_ACCELERATE
         {
@@ -45,25 +45,25 @@ internal sealed class Feasts : Feature
 
     private static S_HOME_FETE_ADD_MANUAL UseFeastTickets(Player player, C_HOME_FETE_ADD_MANUAL request)
     {
-        House.Open(player, request.BuildItemId, BuildType.Restaurant);
+        House.RequireRepaired(player, request.BuildItemId, BuildType.Restaurant);
         Refused.Unless(request.Quantity > 0, Refusal.Mismatch, "That adds nothing.");
         var reply = new S_HOME_FETE_ADD_MANUAL { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay(CurrencyType.FeastTicket, request.Quantity, reply.Resource);
-        reply.FeteCount = Count(player, request.Quantity);
+        reply.FeteCount = ChangeFeastCount(player, request.Quantity);
         return reply;
     }
 
     // There are no orders while the restaurant is a ruin, or the player can't cook anything.
-    private static S_HOME_FETE_INFO Tell(Player player, C_HOME_FETE_INFO request)
+    private static S_HOME_FETE_INFO GetFeastInfo(Player player, C_HOME_FETE_INFO request)
     {
         var house = House.Get(player, request.BuildItemId);
         Refused.Unless(house.Row.BuildType == BuildType.Restaurant && Conditions.IsOpen(player, GameFunctionType.Feast), Refusal.Condition, "There are no feasts yet.");
         var data = Of(player);
-        if (!house.IsRuin && Wishes.DishesOf(player).Length > 0)
+        if (!house.IsRuin && OrderGenerator.DishesOf(player).Length > 0)
         {
             foreach (int slot in Enumerable.Range(1, c_Slots).Where(slot => !data.Orders.ContainsKey(slot)))
             {
-                Order(player, slot);
+                CreateOrder(player, slot);
             }
         }
 
@@ -76,7 +76,7 @@ internal sealed class Feasts : Feature
 
     private static S_HOME_FETE_RECEPTION Receive(Player player, C_HOME_FETE_RECEPTION request)
     {
-        var (house, order) = Open(player, request.BuildItemId, request.OrderId);
+        var (house, order) = RequireOrder(player, request.BuildItemId, request.OrderId);
         Refused.Unless(Of(player).Left > 0, Refusal.NotEnough, "That was the last feast. The next ones come with time.");
         Refused.Unless(request.ItemList.Count == order.ItemList.Count && request.ItemList.Select(static dish => dish.ProdId).Distinct().Count() == order.ItemList.Count,
             Refusal.Mismatch, "Somebody ordered something else.");
@@ -92,7 +92,7 @@ internal sealed class Feasts : Feature
             var recipe = World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!;
             player.Pay(recipe.FoodID, dish.OrdinaryQuantity, reply.Resource);
             player.Pay(recipe.PerfectFoodID, dish.PerfectQuantity, reply.Resource);
-            int stars = player.Of<KitchensData>().Recipes.TryGetValue(dish.ProdId, out var known) ? known.Stars : 1;
+            int stars = player.Get<KitchensData>().Recipes.TryGetValue(dish.ProdId, out var known) ? known.Stars : 1;
             var worth = World.Tables.DTCookbookStarUp.Get(dish.ProdId, Math.Max(1, stars));
             plain += (worth?.SellValue ?? 0) * wanted;
             perfect += ((worth?.PerfectSellValue ?? 0) - (worth?.SellValue ?? 0)) * dish.PerfectQuantity;
@@ -113,20 +113,20 @@ internal sealed class Feasts : Feature
         decimal bonus = house.Bonuses.Of(AttrType.FeastCopperCoin).ExactShare;
         player.Give(order.RestaurantOrderReward.ConfigId, order.RestaurantOrderReward.Num, reply.Resource);
         player.Give((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(plain, bonus) + HomeRules.FeastCopper(perfect, bonus), reply.Resource);
-        reply.FeteCount = Count(player, -1);
-        reply.NewOrderInfo = Order(player, request.OrderId);
-        player.Did(Condition.Order, house.Row.BuildID);
+        reply.FeteCount = ChangeFeastCount(player, -1);
+        reply.NewOrderInfo = CreateOrder(player, request.OrderId);
+        player.ReportDeed(Condition.Order, house.Row.BuildID);
         return reply;
     }
 
-    private static (House House, RESTAURANT_ORDER_INFO Order) Open(Player player, string house, int orderId)
+    private static (House House, RESTAURANT_ORDER_INFO Order) RequireOrder(Player player, string house, int orderId)
     {
-        var restaurant = House.Open(player, house, BuildType.Restaurant);
-        Refused.Unless(Of(player).Orders.TryGetValue(orderId, out var order) && !Restaurant.IsWaiting(order!), Refusal.NotNow, "Nobody waits for a feast there.");
+        var restaurant = House.RequireRepaired(player, house, BuildType.Restaurant);
+        Refused.Unless(Of(player).Orders.TryGetValue(orderId, out var order) && !Restaurant.IsGuestOnTheWay(order!), Refusal.NotNow, "Nobody waits for a feast there.");
         return (restaurant, order!);
     }
 
-    private static int Count(Player player, int more)
+    private static int ChangeFeastCount(Player player, int more)
     {
         var data = Of(player);
         var constants = World.Tables.DTGlobalConstant.Data;
@@ -137,7 +137,7 @@ internal sealed class Feasts : Feature
 
     private static FeastsData Of(Player player)
     {
-        var data = player.Of<FeastsData>();
+        var data = player.Get<FeastsData>();
         var constants = World.Tables.DTGlobalConstant.Data;
         if (!data.HasBegun)
         {
@@ -145,25 +145,25 @@ internal sealed class Feasts : Feature
             data.Left = constants.MaxFeastTimes;
         }
 
-        Restaurant.ForgetFuture(data.Orders.Values);
+        Restaurant.CapTimesAtNow(data.Orders.Values);
         int nextAt = Math.Min(data.NextAt, World.Now + constants.FeastNumRecoverCD);
         (data.Left, data.NextAt) = HomeRules.Recover(data.Left, nextAt, constants.FeastNumRecoverCD, constants.MaxFeastTimes, World.Now);
         return data;
     }
 
-    private static RESTAURANT_ORDER_INFO Order(Player player, int slot)
+    private static RESTAURANT_ORDER_INFO CreateOrder(Player player, int slot)
     {
         var orders = Of(player).Orders;
-        var guest = Restaurant.GuestBeside(orders.Values.Select(static order => order.ElfConfigId));
+        var guest = Restaurant.PickGuest(orders.Values.Select(static order => order.ElfConfigId));
         var row = World.Tables.DTElfIntro[guest.KeyChain];
-        var recipes = Wishes.DishesOf(player);
+        var recipes = OrderGenerator.DishesOf(player);
         Random.Shared.Shuffle(recipes);
         return orders[slot] = new RESTAURANT_ORDER_INFO
         {
             OrderId = slot, ElfConfigId = guest.ID, OrderNameKey = Random.Shared.Next(Math.Max(1, row.OrderName.Count)),
-            ItemList = { recipes.Take(Random.Shared.Next(c_LeastDishes, c_MostDishes + 1)).Select(static recipe => new ORDER_ITEM_LIST
+            ItemList = { recipes.Take(Random.Shared.Next(c_MinDishes, c_MaxDishes + 1)).Select(static recipe => new ORDER_ITEM_LIST
             {
-                ProdId = recipe.CookbookID, ItemId = recipe.FoodID, Quantity = Random.Shared.Next(1, c_MostPortions + 1)
+                ProdId = recipe.CookbookID, ItemId = recipe.FoodID, Quantity = Random.Shared.Next(1, c_MaxPortions + 1)
             }) },
             RestaurantOrderReward = new RESTAURANT_ORDER_REWARD { ConfigId = row.FeastReward, Num = 1 }
         };

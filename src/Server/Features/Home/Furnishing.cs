@@ -8,7 +8,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Furnishing : Feature
 {
-    public Furnishing() => Answers<C_HOME_ITEM_MOVE, S_HOME_ITEM_MOVE>(Save);
+    public Furnishing() => OnCommand<C_HOME_ITEM_MOVE, S_HOME_ITEM_MOVE>(Save);
 
     private static S_HOME_ITEM_MOVE Save(Player player, C_HOME_ITEM_MOVE request)
     {
@@ -22,7 +22,7 @@ internal sealed class Furnishing : Feature
         {
             if (isNew)
             {
-                player.Street.Unpack(item, place);
+                player.Street.AddAt(item, place);
                 resource.ChangeHomeItems.Add(item);
             }
             else
@@ -51,7 +51,7 @@ internal sealed class Furnishing : Feature
         }
         else
         {
-            item = Movable(player, move.ItemId);
+            item = RequireMovable(player, move.ItemId);
             player.Street.Lift(item);
         }
 
@@ -73,11 +73,11 @@ internal sealed class Furnishing : Feature
         {
             Refused.Unless(store == ItemSource.Merge, Refusal.Mismatch, $"Nothing is kept in {store}.");
             item = player.Island.Get(itemId);
-            Refused.Unless(FurnishRules.IsAtHand(item.Location, item.Lock == true, item.InteractElfId), Refusal.NotNow, $"{item} isn't at hand.");
+            Refused.Unless(FurnishRules.CanLeaveIsland(item.Location, item.Lock == true, item.InteractElfId), Refusal.NotNow, $"{item} isn't at hand.");
             player.Island.Remove(item);
         }
 
-        Refused.Unless(World.ItemOf(item.ConfigId).PlacementType != 0, Refusal.Mismatch, $"{item} has no place on the street.");
+        Refused.Unless(World.ItemDefOf(item.ConfigId).PlacementType != 0, Refusal.Mismatch, $"{item} has no place on the street.");
         return item;
     }
 
@@ -89,23 +89,23 @@ internal sealed class Furnishing : Feature
             return Fetch(player, itemId, player.Island.Has(itemId) ? ItemSource.Merge : ItemSource.Backpack);
         }
 
-        var item = Movable(player, itemId);
-        Refused.Unless(!FurnishRules.IsBuilding(World.ItemOf(item.ConfigId)), Refusal.Mismatch, "Houses stay on the street.");
+        var item = RequireMovable(player, itemId);
+        Refused.Unless(!FurnishRules.IsBuilding(World.ItemDefOf(item.ConfigId)), Refusal.Mismatch, "Houses stay on the street.");
         player.Street.Remove(item);
         return item;
     }
 
-    private static ITEM Movable(Player player, string itemId)
+    private static ITEM RequireMovable(Player player, string itemId)
     {
         var item = player.Street.Get(itemId);
-        Refused.Unless(FurnishRules.IsEditable(World.ItemOf(item.ConfigId), item.Location, item.InteractElfId), Refusal.Place, $"{item} can't be moved.");
+        Refused.Unless(FurnishRules.IsEditable(World.ItemDefOf(item.ConfigId), item.Location, item.InteractElfId), Refusal.Place, $"{item} can't be moved.");
         return item;
     }
 
     private static void PutAway(Player player, ITEM item, ItemSource store, RESOURCE resource)
     {
-        int waiting = player.Island.Items.Where(static each => each.Location == ItemLocation.Waiting).Sum(static each => World.ItemOf(each.ConfigId).OccupiedTileCount);
-        Refused.Unless(FurnishRules.HasRoom(store, World.ItemOf(item.ConfigId).OccupiedTileCount, player.Island.FreeLand - waiting, Bag.IsFull(player)),
+        int waiting = player.Island.Items.Where(static each => each.Location == ItemLocation.Waiting).Sum(static each => World.ItemDefOf(each.ConfigId).OccupiedTileCount);
+        Refused.Unless(FurnishRules.HasRoom(store, World.ItemDefOf(item.ConfigId).OccupiedTileCount, player.Island.FreeTileCount - waiting, Bag.IsFull(player)),
             Refusal.Place, $"No room for {item} in {store}.");
         item.Source = 0;
         item.IsFlip = 0;
@@ -115,7 +115,7 @@ internal sealed class Furnishing : Feature
         }
         else
         {
-            player.Island.Return(item);
+            player.Island.AddWaiting(item);
             resource.WaitPlaceItems.Add(item);
         }
     }

@@ -9,20 +9,20 @@ internal sealed class GuestTide : Feature
 
     public GuestTide()
     {
-        Answers<C_HOME_GUEST_TIDE_INFO, S_HOME_GUEST_TIDE_INFO>(Tell);
-        Answers<C_HOME_GUEST_TIDE_START, S_HOME_GUEST_TIDE_START>(Start);
-        Answers<C_HOME_GUEST_TIDE_ORDER_SUBMIT, S_HOME_GUEST_TIDE_ORDER_SUBMIT>(Serve);
-        Answers<C_HOME_GUEST_TIDE_END, S_HOME_GUEST_TIDE_END>(End);
+        OnCommand<C_HOME_GUEST_TIDE_INFO, S_HOME_GUEST_TIDE_INFO>(GetTideInfo);
+        OnCommand<C_HOME_GUEST_TIDE_START, S_HOME_GUEST_TIDE_START>(Start);
+        OnCommand<C_HOME_GUEST_TIDE_ORDER_SUBMIT, S_HOME_GUEST_TIDE_ORDER_SUBMIT>(Serve);
+        OnCommand<C_HOME_GUEST_TIDE_END, S_HOME_GUEST_TIDE_END>(End);
     }
 
-    private static S_HOME_GUEST_TIDE_INFO Tell(Player player, C_HOME_GUEST_TIDE_INFO request)
+    private static S_HOME_GUEST_TIDE_INFO GetTideInfo(Player player, C_HOME_GUEST_TIDE_INFO request)
     {
         Refused.Unless(Conditions.IsOpen(player, GameFunctionType.GuestTide), Refusal.Condition, "There are no tides yet.");
         var data = Of(player);
         var constants = World.Tables.DTGlobalConstant.Data;
         int today = Restaurant.Of(player).ServedToday;
         int reached = data.Gears.Count;
-        if (data.EndAt == 0 && !IsWaiting(data) && reached < constants.GuestTideCondition.Count && today >= constants.GuestTideCondition[reached]
+        if (data.EndAt == 0 && !CanStartGame(data) && reached < constants.GuestTideCondition.Count && today >= constants.GuestTideCondition[reached]
             && OrdersOf(player).Any())
         {
             data.TriggeredAt = World.Now;
@@ -49,7 +49,7 @@ internal sealed class GuestTide : Feature
         var data = Of(player);
         var constants = World.Tables.DTGlobalConstant.Data;
         Refused.Unless(data.EndAt == 0 && data.Gears.LastOrDefault() is { } gear && gear.GearOrderId == request.GearOrderId
-            && (IsWaiting(data, World.Patience) || gear.GuestTideCount is > 0 and < c_GamesOfGear), Refusal.NotNow, "Nobody is at the door.");
+            && (CanStartGame(data, World.ClockTolerance) || gear.GuestTideCount is > 0 and < c_GamesOfGear), Refusal.NotNow, "Nobody is at the door.");
         gear = data.Gears[^1];
         var reply = new S_HOME_GUEST_TIDE_START { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         if (gear.GuestTideCount > 0)
@@ -67,7 +67,7 @@ internal sealed class GuestTide : Feature
     private static S_HOME_GUEST_TIDE_ORDER_SUBMIT Serve(Player player, C_HOME_GUEST_TIDE_ORDER_SUBMIT request)
     {
         var data = Of(player);
-        Refused.Unless(data.EndAt + World.Patience > World.Now, Refusal.NotNow, "The tide is out.");
+        Refused.Unless(data.EndAt + World.ClockTolerance > World.Now, Refusal.NotNow, "The tide is out.");
         Refused.Unless(OrdersOf(player).Contains(request.OrderId) && World.Tables.DTOrderDef[request.OrderId].CountRange.Contains(request.Quantity), Refusal.Mismatch,
             "Nobody asked for that.");
         var reply = new S_HOME_GUEST_TIDE_ORDER_SUBMIT { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
@@ -78,14 +78,14 @@ internal sealed class GuestTide : Feature
         reply.OrderCount = ++data.Served;
         reply.RewardCount = data.Copper;
         // The street's tasks ask for guests. Others count orders of the restaurant, and thirty of these come in minutes.
-        Tasks.Count(player, new Deed(Condition.Order, restaurant.Row.BuildID, 1, null), TaskOwner.MainTask);
+        Tasks.CountDeed(player, new Deed(Condition.Order, restaurant.Row.BuildID, 1, null), TaskOwner.MainTask);
         return reply;
     }
 
     private static S_HOME_GUEST_TIDE_END End(Player player, C_HOME_GUEST_TIDE_END request)
     {
         var data = Of(player);
-        Refused.Unless(data.EndAt > 0 && data.EndAt <= World.Now + World.Patience, Refusal.NotNow, "Guests are still coming.");
+        Refused.Unless(data.EndAt > 0 && data.EndAt <= World.Now + World.ClockTolerance, Refusal.NotNow, "Guests are still coming.");
         var reply = new S_HOME_GUEST_TIDE_END { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         var (multiplier, gifts) = HomeRules.TideRewards(World.Tables, data.Served);
         if (data.Copper > 0)
@@ -104,17 +104,17 @@ internal sealed class GuestTide : Feature
         return reply;
     }
 
-    private static bool IsWaiting(GuestTideData data, int patience = 0) =>
+    private static bool CanStartGame(GuestTideData data, int patience = 0) =>
         data.Gears.LastOrDefault() is { GuestTideCount: 0 } gear && gear.GearTriggerEndAt + patience > World.Now;
 
-    private static IEnumerable<int> OrdersOf(Player player) => Wishes.Open(player, BuildType.GuestTide).Select(static row => row.ID);
+    private static IEnumerable<int> OrdersOf(Player player) => OrderGenerator.AvailableOrders(player, BuildType.GuestTide).Select(static row => row.ID);
 
     // The tides of a day are forgotten on the next, unless a game's reward or its guests still wait.
     private static GuestTideData Of(Player player)
     {
-        var data = player.Of<GuestTideData>();
+        var data = player.Get<GuestTideData>();
         data.EndAt = Math.Min(data.EndAt, World.Now + World.Tables.DTGlobalConstant.Data.GuestTideLimitTime);
-        if (player.IsOver(data.Day) && data.EndAt == 0 && !IsWaiting(data))
+        if (player.IsDayOver(data.Day) && data.EndAt == 0 && !CanStartGame(data))
         {
             data.Day = player.Today;
             data.Gears.Clear();

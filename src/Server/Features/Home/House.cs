@@ -7,7 +7,7 @@ internal readonly record struct House(Player Player, ITEM Item)
 {
     public DRBuildDef Row => World.Tables.DTBuildDef[(int)Item.ConfigId];
     public bool IsRuin => Item.Location == ItemLocation.ToBeRepaired;
-    public HouseData Data => Player.Of<HomeData>().Houses.TryGetValue(Row.BuildID, out var data) ? data : Player.Of<HomeData>().Houses[Row.BuildID] = new HouseData { Level = 1 };
+    public HouseData Data => Player.Get<HomeData>().Houses.TryGetValue(Row.BuildID, out var data) ? data : Player.Get<HomeData>().Houses[Row.BuildID] = new HouseData { Level = 1 };
 
     /// <summary>0 for a ruin.</summary>
     public int Level => IsRuin ? 0 : Data.Level;
@@ -49,7 +49,7 @@ internal readonly record struct House(Player Player, ITEM Item)
     }
 
     /// <summary>A house that is in use and of one of these types. Refuses otherwise.</summary>
-    public static House Open(Player player, string itemId, params ReadOnlySpan<BuildType> kinds)
+    public static House RequireRepaired(Player player, string itemId, params ReadOnlySpan<BuildType> kinds)
     {
         var house = Get(player, itemId);
         Refused.Unless(house.Item.Location == ItemLocation.OnLand && (kinds.Length == 0 || kinds.Contains(house.Row.BuildType)), Refusal.NotNow,
@@ -80,7 +80,7 @@ internal abstract class Facility : Feature
     public abstract void Describe(House house, BUILD_INFO info);
 
     /// <summary>What the client must be told of a house that was just repaired; null if the client asks for it.</summary>
-    public virtual IMessage? Record(House house) => null;
+    public virtual IMessage? DescribeRepaired(House house) => null;
 
     /// <summary>Called when a ruin was repaired.</summary>
     public virtual void OnRepaired(House house, RESOURCE resource)

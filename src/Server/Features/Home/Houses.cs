@@ -8,18 +8,18 @@ internal sealed class Houses : Feature
 {
     public Houses()
     {
-        Tells<C_HOME_BUILD_INFO, S_HOME_BUILD_INFO>(Describe);
-        Answers<C_HOME_BUILD_MAKE, S_HOME_BUILD_MAKE>(Repair);
-        Answers<C_HOME_BUILD_UP_LEVEL, S_HOME_BUILD_UP_LEVEL>(Raise);
-        Answers<C_GM_UP_LEVEL_HOME_BUILD, S_GM_UP_LEVEL_HOME_BUILD>(RaiseTo);
-        Answers<C_HOME_BUILD_SET_ELF, S_HOME_BUILD_SET_ELF>(SetWorker);
-        Answers<C_HOME_ACCELERATE_TIME, S_HOME_ACCELERATE_TIME>(SpeedUp);
-        Conditions.Measures(Condition.MockBuildLevel, static (player, asked) => House.Find(player, asked.GetConditionParamA)?.Level ?? 0);
-        Conditions.Measures(Condition.UnlockMockBuild, static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? 1 : 0);
+        OnQuery<C_HOME_BUILD_INFO, S_HOME_BUILD_INFO>(Describe);
+        OnCommand<C_HOME_BUILD_MAKE, S_HOME_BUILD_MAKE>(Repair);
+        OnCommand<C_HOME_BUILD_UP_LEVEL, S_HOME_BUILD_UP_LEVEL>(Raise);
+        OnCommand<C_GM_UP_LEVEL_HOME_BUILD, S_GM_UP_LEVEL_HOME_BUILD>(RaiseTo);
+        OnCommand<C_HOME_BUILD_SET_ELF, S_HOME_BUILD_SET_ELF>(SetWorker);
+        OnCommand<C_HOME_ACCELERATE_TIME, S_HOME_ACCELERATE_TIME>(SpeedUp);
+        Conditions.AddMeasure(Condition.MockBuildLevel, static (player, asked) => House.Find(player, asked.GetConditionParamA)?.Level ?? 0);
+        Conditions.AddMeasure(Condition.UnlockMockBuild, static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? 1 : 0);
     }
 
     /// <summary>Gives the bonuses of the level that the house has just reached.</summary>
-    public static void Reward(House house) => house.Player.Raise((house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)), AttributeSource.Level);
+    public static void GrantLevelBonuses(House house) => house.Player.RaiseAttributes((house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)), AttributeSource.Level);
 
     public static BUILD_INFO Describe(IEnumerable<House> houses)
     {
@@ -45,19 +45,19 @@ internal sealed class Houses : Feature
         var reply = new S_HOME_BUILD_MAKE { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([house.Row.ConsumedCurrency, .. house.Row.ConsumedItem], reply.Resource);
         house.Item.Location = ItemLocation.OnLand;
-        Reward(house);
+        GrantLevelBonuses(house);
         Facility.Of(house)?.OnRepaired(house, reply.Resource);
         Street.RefreshComfort(player, reply.Resource);
         var whole = house.Item.Clone();
-        whole.BuildInfoJson = Facility.Of(house)?.Record(house)?.ToString() ?? "";
+        whole.BuildInfoJson = Facility.Of(house)?.DescribeRepaired(house)?.ToString() ?? "";
         reply.Resource.ChangeHomeItems.Add(whole);
-        player.Did(Condition.UnlockMockBuild, house.Row.BuildID);
+        player.ReportDeed(Condition.UnlockMockBuild, house.Row.BuildID);
         return reply;
     }
 
     private static S_HOME_BUILD_UP_LEVEL Raise(Player player, C_HOME_BUILD_UP_LEVEL request)
     {
-        var house = House.Open(player, request.ItemId);
+        var house = House.RequireRepaired(player, request.ItemId);
         var row = house.LevelRow;
         Refused.Unless(row != null && house.Level < house.Row.MaxLevel, Refusal.NotNow, $"{house.Item} has no higher level.");
         CheckConditions(player, row!.LvUpCondition);
@@ -71,7 +71,7 @@ internal sealed class Houses : Feature
     // For testers: raises a house to any level for free.
     private static S_GM_UP_LEVEL_HOME_BUILD RaiseTo(Player player, C_GM_UP_LEVEL_HOME_BUILD request)
     {
-        var house = House.Open(player, request.ItemId);
+        var house = House.RequireRepaired(player, request.ItemId);
         Refused.Unless(World.IsDebug && request.Level <= house.Row.MaxLevel, Refusal.NotNow, "This server isn't for tests, or there is no such level.");
         var reply = new S_GM_UP_LEVEL_HOME_BUILD { ItemId = request.ItemId, Resource = new RESOURCE() };
         while (house.Level < request.Level)
@@ -86,7 +86,7 @@ internal sealed class Houses : Feature
     private static void RaiseByOne(House house, RESOURCE resource)
     {
         house.Data.Level++;
-        Reward(house);
+        GrantLevelBonuses(house);
         foreach (var gift in house.LevelRow?.RewardItem ?? [])
         {
             house.Player.Give(gift.ID, gift.Num, resource);
@@ -94,12 +94,12 @@ internal sealed class Houses : Feature
 
         Facility.Of(house)?.OnRaised(house, resource);
         Street.RefreshComfort(house.Player, resource);
-        house.Player.Did(Condition.MockBuildLevel, house.Row.BuildID);
+        house.Player.ReportDeed(Condition.MockBuildLevel, house.Row.BuildID);
     }
 
     private static S_HOME_BUILD_SET_ELF SetWorker(Player player, C_HOME_BUILD_SET_ELF request)
     {
-        var house = House.Open(player, request.BuildItemId);
+        var house = House.RequireRepaired(player, request.BuildItemId);
         var reply = new S_HOME_BUILD_SET_ELF { BuildItemId = request.BuildItemId, ElfId = request.ElfId, Resource = new RESOURCE() };
         if (player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == house.Data.ElfId) is { } last)
         {
@@ -140,18 +140,18 @@ internal sealed class Houses : Feature
         bool isGuided = false;
         if (request.ConsumeType == SpeedUpTarget.Fog)
         {
-            reply.WaitTime = Street.SpeedUp(player, request.FogAreaId, request.ConsumeTime);
+            reply.WaitTime = Street.SpeedUpClearing(player, request.FogAreaId, request.ConsumeTime);
         }
         else
         {
             Refused.Unless(request.ConsumeType == SpeedUpTarget.Production, Refusal.Mismatch, "Nothing there takes time.");
-            var house = House.Open(player, request.ItemId);
+            var house = House.RequireRepaired(player, request.ItemId);
             (Facility.Of(house) ?? throw new Refused(Refusal.Mismatch, "Nothing there takes time.")).SpeedUp(house, request, reply);
             isGuided = request.GuideFreeStatus == 1 && house.Row.BuildID == HouseId.Patch;
         }
 
         // The free speed-up of a guide covers no more time than the player has.
-        if (!isGuided || request.ConsumeTime > player[CurrencyType.SpeedUpTime] || !Street.TakeFreeSpeedUp(player))
+        if (!isGuided || request.ConsumeTime > player[CurrencyType.SpeedUpTime] || !Street.TryUseFreeSpeedUp(player))
         {
             player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);
         }

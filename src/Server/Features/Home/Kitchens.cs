@@ -7,19 +7,19 @@ namespace Vantry.Server;
 internal sealed class Kitchens : Facility
 {
     private const int c_Perfect = 1;
-    private const int c_Three = 3;
+    private const int c_TripleFactor = 3;
 
     public Kitchens() : base(BuildType.Kitchen, BuildType.CookieKitchen)
     {
-        Answers<C_HOME_KITCHEN_COOKBOOK, S_HOME_KITCHEN_COOKBOOK>(Cook);
-        Answers<C_HOME_CULINARY_LEVEL_UP, S_HOME_CULINARY_LEVEL_UP>(Raise);
-        Conditions.Measures(Condition.KitchenLevel, static (player, _) => SkillOf(player, BuildType.Kitchen));
-        Conditions.Measures(Condition.KitchenLevel1, static (player, _) => SkillOf(player, BuildType.CookieKitchen));
+        OnCommand<C_HOME_KITCHEN_COOKBOOK, S_HOME_KITCHEN_COOKBOOK>(Cook);
+        OnCommand<C_HOME_CULINARY_LEVEL_UP, S_HOME_CULINARY_LEVEL_UP>(Raise);
+        Conditions.AddMeasure(Condition.KitchenLevel, static (player, _) => SkillOf(player, BuildType.Kitchen));
+        Conditions.AddMeasure(Condition.KitchenLevel1, static (player, _) => SkillOf(player, BuildType.CookieKitchen));
     }
 
     /// <summary>All recipes that the player knows.</summary>
     public static IEnumerable<DRCookbook> RecipesOf(Player player) =>
-        player.Of<KitchensData>().Recipes.Keys.Select(World.Tables.DTCookbook.GetByCookbookID).OfType<DRCookbook>();
+        player.Get<KitchensData>().Recipes.Keys.Select(World.Tables.DTCookbook.GetByCookbookID).OfType<DRCookbook>();
 
     /// <summary>Whether any of the player's kitchens is good enough for a recipe.</summary>
     public static bool CanCook(Player player, DRCookbook recipe) => House.All(player).Any(house => CanCook(house, recipe));
@@ -30,11 +30,11 @@ internal sealed class Kitchens : Facility
         Level = SkillOf(house).Level, Exp = SkillOf(house).Experience
     });
 
-    public override void OnRepaired(House house, RESOURCE resource) => Reward(house, resource);
+    public override void OnRepaired(House house, RESOURCE resource) => GiveSkillRewards(house, resource);
 
     private static SkillData SkillOf(House house)
     {
-        var skills = house.Player.Of<KitchensData>().Skills;
+        var skills = house.Player.Get<KitchensData>().Skills;
         return skills.TryGetValue(house.Row.BuildID, out var skill) ? skill : skills[house.Row.BuildID] = new SkillData { Level = 1 };
     }
 
@@ -46,36 +46,36 @@ internal sealed class Kitchens : Facility
 
     private static S_HOME_KITCHEN_COOKBOOK Cook(Player player, C_HOME_KITCHEN_COOKBOOK request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
         Refused.Unless(World.Tables.DTCookbook.GetByCookbookID(request.CookbookId) is { } recipe && CanCook(house, recipe)
-            && player.Of<KitchensData>().Recipes.ContainsKey(request.CookbookId), Refusal.Condition, $"Nobody there can cook {request.CookbookId}.");
+            && player.Get<KitchensData>().Recipes.ContainsKey(request.CookbookId), Refusal.Condition, $"Nobody there can cook {request.CookbookId}.");
         recipe = World.Tables.DTCookbook.GetByCookbookID(request.CookbookId)!;
-        var known = player.Of<KitchensData>().Recipes[request.CookbookId];
+        var known = player.Get<KitchensData>().Recipes[request.CookbookId];
         // A mastered recipe can be cooked several times at once, and then without the game for a perfect dish.
         bool isMastered = known.Experience >= recipe.ProficiencyNeeded;
         bool isGameWon = request.GameStatus == c_Perfect;
         Refused.Unless(request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1), Refusal.Mismatch, $"{request.Quantity} can't be cooked at once.");
-        Refused.Unless(request.Quantity <= KitchenRules.MostPortions(recipe.CookbookID_Ref!, player.CountOf), Refusal.NotEnough, "Something is missing.");
-        Refused.Unless(KitchenRules.IsRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.RoomIn(player)), Refusal.Place, "The cupboard is full.");
+        Refused.Unless(request.Quantity <= KitchenRules.MaxPortions(recipe.CookbookID_Ref!, player.CountOf), Refusal.NotEnough, "Something is missing.");
+        Refused.Unless(KitchenRules.HasRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.FreeSpaceOf(player)), Refusal.Place, "The cupboard is full.");
         var reply = new S_HOME_KITCHEN_COOKBOOK
         {
             Resource = new RESOURCE(), BuildItemId = request.BuildItemId, CookbookId = request.CookbookId, GameStatus = request.GameStatus,
-            CookRefundQuantity = Luck(request.Quantity, house.ShareOf(AttrType.CookRefund))
+            CookRefundQuantity = DrawSuccesses(request.Quantity, house.ShareOf(AttrType.CookRefund))
         };
         foreach (var need in recipe.CookbookID_Ref!.ProductNeeded)
         {
             player.Pay(need.ID, need.Num * (request.Quantity - reply.CookRefundQuantity), reply.Resource);
         }
 
-        int dishes = (request.Quantity + (c_Three - 1) * Luck(request.Quantity, house.ShareOf(AttrType.TripleCookProbability))) * (isGameWon ? 2 : 1);
-        reply.CeaseQuantity = Luck(dishes, World.Tables.DTCookbookStarUp.Get(recipe.CookbookID, known.Stars)?.PerfectPercent ?? 0);
+        int dishes = (request.Quantity + (c_TripleFactor - 1) * DrawSuccesses(request.Quantity, house.ShareOf(AttrType.TripleCookProbability))) * (isGameWon ? 2 : 1);
+        reply.CeaseQuantity = DrawSuccesses(dishes, World.Tables.DTCookbookStarUp.Get(recipe.CookbookID, known.Stars)?.PerfectPercent ?? 0);
         reply.Quantity = dishes - reply.CeaseQuantity;
         foreach (var (dish, count) in ((int, int)[])[(recipe.FoodID, reply.Quantity), (recipe.PerfectFoodID, reply.CeaseQuantity)])
         {
             if (count > 0)
             {
                 player.Give(dish, count, reply.Resource);
-                player.Did(Condition.MockProduct, dish, count);
+                player.ReportDeed(Condition.MockProduct, dish, count);
             }
         }
 
@@ -87,7 +87,7 @@ internal sealed class Kitchens : Facility
 
     private static S_HOME_CULINARY_LEVEL_UP Raise(Player player, C_HOME_CULINARY_LEVEL_UP request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
         var skill = SkillOf(house);
         var row = KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level);
         Refused.Unless(row != null && KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level + 1) != null, Refusal.NotNow, "Nobody cooks better.");
@@ -96,13 +96,13 @@ internal sealed class Kitchens : Facility
         var reply = new S_HOME_CULINARY_LEVEL_UP { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([row.ConsumedCurrency, .. row.ConsumedItem], reply.Resource);
         reply.Level = ++skill.Level;
-        Reward(house, reply.Resource);
+        GiveSkillRewards(house, reply.Resource);
         Street.RefreshComfort(player, reply.Resource);
         return reply;
     }
 
     // Gives the rewards of the kitchen's new level.
-    private static void Reward(House house, RESOURCE resource)
+    private static void GiveSkillRewards(House house, RESOURCE resource)
     {
         var row = KitchenRules.LevelOf(World.Tables, house.Row.BuildType, SkillOf(house).Level);
         foreach (int gift in row?.Reward ?? [])
@@ -112,12 +112,12 @@ internal sealed class Kitchens : Facility
 
         if (row?.Attr is { } gain)
         {
-            house.Player.Raise([(gain.Attr, (float)gain.Num)], AttributeSource.Level);
+            house.Player.RaiseAttributes([(gain.Attr, (float)gain.Num)], AttributeSource.Level);
         }
     }
 
     /// <summary>Draws how many of a number of tries succeed.</summary>
-    private static int Luck(int tries, float chance)
+    private static int DrawSuccesses(int tries, float chance)
     {
         int lucky = 0;
         for (int i = 0; i < tries; i++)

@@ -9,10 +9,10 @@ internal sealed class Manual : Feature
 
     public Manual()
     {
-        Tells<C_HOME_TARGET_MANUAL_INFO, S_HOME_TARGET_MANUAL_INFO>(Describe);
-        Answers<C_HOME_TARGET_MANUAL_PROGRESS_REWARD, S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(TakeProgressReward);
-        Answers<C_HOME_TARGET_MANUAL_TASK_REWARD, S_HOME_TARGET_MANUAL_TASK_REWARD>(TakeTaskReward);
-        Tasks.Counts(TaskOwner.ProductionManual, static player => Rows.Select(row => DataOf(player, row)), static task => RowOf(ManualRules.Split(task.TaskId))?.TaskCondition);
+        OnQuery<C_HOME_TARGET_MANUAL_INFO, S_HOME_TARGET_MANUAL_INFO>(Describe);
+        OnCommand<C_HOME_TARGET_MANUAL_PROGRESS_REWARD, S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(TakeProgressReward);
+        OnCommand<C_HOME_TARGET_MANUAL_TASK_REWARD, S_HOME_TARGET_MANUAL_TASK_REWARD>(TakeTaskReward);
+        Tasks.AddOwner(TaskOwner.ProductionManual, static player => Rows.Select(row => DataOf(player, row)), static task => RowOf(ManualRules.Split(task.TaskId))?.TaskCondition);
     }
 
     private static IEnumerable<int> Pages =>
@@ -29,10 +29,10 @@ internal sealed class Manual : Feature
                 BuildID = row.BuildID, SortID = row.SortID, Count = CountOf(player, row), Status = DataOf(player, row).IsClaimed ? c_Taken : 0
             }).Where(static task => task.Count > 0 || task.Status == c_Taken)
         },
-        OverallProgress = ReachedBy(player, ManualRules.Street), OverallProgressRewardSortID = TakenBy(player, ManualRules.Street),
+        OverallProgress = ReachedGoalCount(player, ManualRules.Street), OverallProgressRewardSortID = LastClaimedReward(player, ManualRules.Street),
         SmallProgressList =
         {
-            Pages.Select(id => new TARGET_MANUAL_SMALL_PROGRESS_LIST { BuildID = id, RewardSortID = TakenBy(player, id), Count = ReachedBy(player, id) })
+            Pages.Select(id => new TARGET_MANUAL_SMALL_PROGRESS_LIST { BuildID = id, RewardSortID = LastClaimedReward(player, id), Count = ReachedGoalCount(player, id) })
                 .Where(static page => page.Count > 0)
         }
     };
@@ -55,14 +55,14 @@ internal sealed class Manual : Feature
     private static S_HOME_TARGET_MANUAL_PROGRESS_REWARD TakeProgressReward(Player player, C_HOME_TARGET_MANUAL_PROGRESS_REWARD request)
     {
         bool isStreet = request.BuildId == ManualRules.Street;
-        int taken = TakenBy(player, request.BuildId);
+        int taken = LastClaimedReward(player, request.BuildId);
         var next = ManualRules.Next(World.Tables, request.BuildId, taken);
-        Refused.Unless(ManualRules.CanTake(next, taken, ReachedBy(player, request.BuildId)) && request.SortId == (isStreet ? 0 : next!.SortID), Refusal.NotNow,
+        Refused.Unless(ManualRules.CanTake(next, taken, ReachedGoalCount(player, request.BuildId)) && request.SortId == (isStreet ? 0 : next!.SortID), Refusal.NotNow,
             $"Page {request.BuildId} has no reward {request.SortId} now.");
-        player.Of<ManualData>().Rewards[request.BuildId] = next!.SortID;
+        player.Get<ManualData>().Rewards[request.BuildId] = next!.SortID;
         var reply = new S_HOME_TARGET_MANUAL_PROGRESS_REWARD
         {
-            BuildId = request.BuildId, SortId = request.SortId, OverallProgressRewardSortID = TakenBy(player, ManualRules.Street), Resource = new RESOURCE()
+            BuildId = request.BuildId, SortId = request.SortId, OverallProgressRewardSortID = LastClaimedReward(player, ManualRules.Street), Resource = new RESOURCE()
         };
         player.Give(next.Reward, 1, reply.Resource);
         return reply;
@@ -71,9 +71,9 @@ internal sealed class Manual : Feature
     private static DRProductTask? RowOf((int BuildId, int SortId) task) => ManualRules.HasPage(World.Tables, task.BuildId)
         ? ManualRules.TasksOf(World.Tables, task.BuildId).FirstOrDefault(row => row.SortID == task.SortId) : null;
 
-    private static int TakenBy(Player player, int page) => player.Of<ManualData>().Rewards.GetValueOrDefault(page);
+    private static int LastClaimedReward(Player player, int page) => player.Get<ManualData>().Rewards.GetValueOrDefault(page);
 
-    private static int ReachedBy(Player player, int page) => Rows.Count(row => (page == ManualRules.Street || row.BuildID == page) && IsReached(player, row));
+    private static int ReachedGoalCount(Player player, int page) => Rows.Count(row => (page == ManualRules.Street || row.BuildID == page) && IsReached(player, row));
 
     // A goal whose reward was claimed stays reached.
     private static bool IsReached(Player player, DRProductTask row) => DataOf(player, row).IsClaimed || CountOf(player, row) >= (row.TaskCondition?.C ?? 0);
@@ -83,7 +83,7 @@ internal sealed class Manual : Feature
 
     private static TaskData DataOf(Player player, DRProductTask row)
     {
-        var tasks = player.Of<ManualData>().Tasks;
+        var tasks = player.Get<ManualData>().Tasks;
         int id = ManualRules.IdOf(row);
         return tasks.TryGetValue(id, out var data) ? data : tasks[id] = new TaskData { TaskId = id };
     }

@@ -8,15 +8,15 @@ internal sealed class MoneyTree : Facility
 {
     public MoneyTree() : base(BuildType.YaoQianShu)
     {
-        Answers<C_HOME_MONEY_TREE_REWARD, S_HOME_MONEY_TREE_REWARD>(Shake);
-        Hears(static (player, deed) =>
+        OnCommand<C_HOME_MONEY_TREE_REWARD, S_HOME_MONEY_TREE_REWARD>(CollectCoins);
+        OnDeed(static (player, deed) =>
         {
             if (deed is { Kind: Condition.Get, ConfigId: (int)CurrencyType.CopperCoin })
             {
-                player.Of<MoneyTreeData>().Copper += deed.Count;
+                player.Get<MoneyTreeData>().Copper += deed.Count;
             }
         });
-        Conditions.Measures(Condition.GetCopperCoin, static (player, _) => player.Of<MoneyTreeData>().Copper);
+        Conditions.AddMeasure(Condition.GetCopperCoin, static (player, _) => player.Get<MoneyTreeData>().Copper);
     }
 
     public override void Describe(House house, BUILD_INFO info)
@@ -29,17 +29,17 @@ internal sealed class MoneyTree : Facility
         };
     }
 
-    public override void OnRepaired(House house, RESOURCE resource) => house.Player.Of<MoneyTreeData>().Since = World.Now;
+    public override void OnRepaired(House house, RESOURCE resource) => house.Player.Get<MoneyTreeData>().Since = World.Now;
 
     // A coin can be taken as soon as it begins to grow, but the next one then comes later: shaking often brings no more than waiting.
-    private static S_HOME_MONEY_TREE_REWARD Shake(Player player, C_HOME_MONEY_TREE_REWARD request)
+    private static S_HOME_MONEY_TREE_REWARD CollectCoins(Player player, C_HOME_MONEY_TREE_REWARD request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.YaoQianShu);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.YaoQianShu);
         var data = Of(player);
-        int output = HomeRules.Yield(AttrType.YaoQianShuProduce, house.Bonuses);
-        int limit = HomeRules.Yield(AttrType.YaoQianShuUpperLimit, house.Bonuses);
-        Refused.Unless(output > 0 && limit > 0 && World.Now + World.Patience > data.Since, Refusal.NotNow, "Nothing has grown yet.");
-        int coins = Math.Max(1, HomeRules.Stored(0, output, World.Now - data.Since, limit));
+        int output = HomeRules.MoneyTreeValue(AttrType.YaoQianShuProduce, house.Bonuses);
+        int limit = HomeRules.MoneyTreeValue(AttrType.YaoQianShuUpperLimit, house.Bonuses);
+        Refused.Unless(output > 0 && limit > 0 && World.Now + World.ClockTolerance > data.Since, Refusal.NotNow, "Nothing has grown yet.");
+        int coins = Math.Max(1, HomeRules.MoneyTreeCoins(0, output, World.Now - data.Since, limit));
         data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * (double)World.Hour / output));
         var reply = new S_HOME_MONEY_TREE_REWARD { BuildItemId = house.Item.ItemId, StartAt = data.Since, Resource = new RESOURCE() };
         player.Give((int)CurrencyType.CopperCoin, coins, reply.Resource);
@@ -49,7 +49,7 @@ internal sealed class MoneyTree : Facility
     // If the clock was set back, the next coin still comes within an hour.
     private static MoneyTreeData Of(Player player)
     {
-        var data = player.Of<MoneyTreeData>();
+        var data = player.Get<MoneyTreeData>();
         data.Since = Math.Min(data.Since, World.Now + World.Hour);
         return data;
     }

@@ -8,9 +8,9 @@ internal sealed class Production : Facility
 {
     public Production() : base(BuildType.ProductBuild)
     {
-        Answers<C_HOME_BUILD_PRODUCT, S_HOME_BUILD_PRODUCT>(Make);
-        Answers<C_HOME_GET_PRODUCT, S_HOME_GET_PRODUCT>(Reap);
-        Answers<C_HOME_UNLOCK_PRODUCT_QUEUE, S_HOME_UNLOCK_PRODUCT_QUEUE>(BuySlot);
+        OnCommand<C_HOME_BUILD_PRODUCT, S_HOME_BUILD_PRODUCT>(Make);
+        OnCommand<C_HOME_GET_PRODUCT, S_HOME_GET_PRODUCT>(CollectGoods);
+        OnCommand<C_HOME_UNLOCK_PRODUCT_QUEUE, S_HOME_UNLOCK_PRODUCT_QUEUE>(BuySlot);
     }
 
     /// <summary>The goods that the player's repaired workshops can make.</summary>
@@ -26,7 +26,7 @@ internal sealed class Production : Facility
 
     public override void Describe(House house, BUILD_INFO info)
     {
-        MoveUp(house);
+        RescheduleBatches(house);
         info.ProductBuildInfo.Add(new PRODUCT_BUILD
         {
             BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
@@ -41,16 +41,16 @@ internal sealed class Production : Facility
     public override void SpeedUp(House house, C_HOME_ACCELERATE_TIME request, S_HOME_ACCELERATE_TIME reply)
     {
         var batch = WorkshopOf(house).Batches.FirstOrDefault(each => each.Key == request.Key);
-        Refused.Unless(batch != null && batch.StartAt <= World.Now + World.Patience && !IsDone(batch), Refusal.NotNow, $"Nothing is being made in place {request.Key}.");
-        batch!.Seconds = HomeRules.Hurried(batch.Seconds, request.ConsumeTime, World.Now - batch.StartAt);
+        Refused.Unless(batch != null && batch.StartAt <= World.Now + World.ClockTolerance && !IsDone(batch), Refusal.NotNow, $"Nothing is being made in place {request.Key}.");
+        batch!.Seconds = HomeRules.SecondsAfterSpeedUp(batch.Seconds, request.ConsumeTime, World.Now - batch.StartAt);
         reply.WaitTime = batch.Seconds;
-        MoveUp(house);
+        RescheduleBatches(house);
         reply.ProductQueue.Add(WorkshopOf(house).Batches.Where(each => each == batch || !IsDone(each)).Select(Describe));
     }
 
     private static S_HOME_BUILD_PRODUCT Make(Player player, C_HOME_BUILD_PRODUCT request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.ProductBuild);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.ProductBuild);
         Refused.Unless(HomeRules.Formulas(World.Tables, house.Row, house.Level).TryGetValue(request.MakeConfigId, out int quantity), Refusal.Condition,
             $"{request.MakeConfigId} can't be made there.");
         var batches = WorkshopOf(house).Batches;
@@ -69,19 +69,19 @@ internal sealed class Production : Facility
         return reply;
     }
 
-    private static S_HOME_GET_PRODUCT Reap(Player player, C_HOME_GET_PRODUCT request)
+    private static S_HOME_GET_PRODUCT CollectGoods(Player player, C_HOME_GET_PRODUCT request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.ProductBuild);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.ProductBuild);
         var data = WorkshopOf(house);
         BatchData[] done = [.. data.Batches.Where(batch => IsDone(batch) && (request.Key == 0 || batch.Key == request.Key))];
         Refused.Unless(done.Length > 0, Refusal.NotNow, "Nothing is done yet.");
-        Refused.Unless(done.Where(static batch => World.Tables.DTHomeItemDef[batch.ConfigId].TakeUpSpace).Sum(static batch => batch.Quantity) <= Warehouse.RoomIn(player),
+        Refused.Unless(done.Where(static batch => World.Tables.DTHomeItemDef[batch.ConfigId].TakeUpSpace).Sum(static batch => batch.Quantity) <= Warehouse.FreeSpaceOf(player),
             Refusal.Place, "The cupboard is full.");
         var reply = new S_HOME_GET_PRODUCT { BuildItemId = request.BuildItemId, Key = request.Key, Resource = new RESOURCE() };
         foreach (var batch in done)
         {
             player.Give(batch.ConfigId, batch.Quantity, reply.Resource);
-            player.Did(Condition.MockProduct, batch.ConfigId, batch.Quantity);
+            player.ReportDeed(Condition.MockProduct, batch.ConfigId, batch.Quantity);
             data.Batches.Remove(batch);
         }
 
@@ -97,8 +97,8 @@ internal sealed class Production : Facility
 
     private static S_HOME_UNLOCK_PRODUCT_QUEUE BuySlot(Player player, C_HOME_UNLOCK_PRODUCT_QUEUE request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.ProductBuild);
-        var price = HomeRules.NextSlot(house.Row, SlotsOf(house));
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.ProductBuild);
+        var price = HomeRules.NextSlotPrice(house.Row, SlotsOf(house));
         Refused.Unless(price != null, Refusal.NotNow, "There is no room for more.");
         var reply = new S_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([price], reply.Resource);
@@ -122,12 +122,12 @@ internal sealed class Production : Facility
             }
         }
 
-        MoveUp(house);
+        RescheduleBatches(house);
         return waiting.Select(Describe);
     }
 
     // Sets when each batch begins: after the one before it, the first one at once.
-    private static void MoveUp(House house)
+    private static void RescheduleBatches(House house)
     {
         int free = World.Now;
         foreach (var batch in WorkshopOf(house).Batches)
@@ -145,14 +145,14 @@ internal sealed class Production : Facility
 
     private static int SlotsOf(House house) => house.Row.InitQueue + WorkshopOf(house).MoreSlots;
     private static int EndOf(BatchData batch) => batch.StartAt + batch.Seconds;
-    private static bool IsDone(BatchData batch) => EndOf(batch) <= World.Now + World.Patience;
+    private static bool IsDone(BatchData batch) => EndOf(batch) <= World.Now + World.ClockTolerance;
 
     private static HOME_ITEM_PRODUCT_QUEUE Describe(BatchData batch) =>
         new() { Key = batch.Key, ConfigId = batch.ConfigId, ProductQuantity = batch.Quantity, RequestTime = batch.StartAt, WaitTime = batch.Seconds };
 
     private static WorkshopData WorkshopOf(House house)
     {
-        var all = house.Player.Of<ProductionData>().Workshops;
+        var all = house.Player.Get<ProductionData>().Workshops;
         return all.TryGetValue(house.Row.BuildID, out var data) ? data : all[house.Row.BuildID] = new WorkshopData();
     }
 }

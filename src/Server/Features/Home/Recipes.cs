@@ -7,24 +7,24 @@ internal sealed class Recipes : Feature
 {
     public Recipes()
     {
-        Tells<C_HOME_BOOK_INFO, S_HOME_BOOK_INFO>(Describe);
-        Answers<C_HOME_BOOK_RB, S_HOME_BOOK_RB>(FindOut);
-        Answers<C_HOME_BOOK_STAR_UP, S_HOME_BOOK_STAR_UP>(StarUp);
-        Answers<C_HOME_BOOK_HANDBOOK_LEVEL_REWARD, S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(RaiseHandbook);
-        Conditions.Measures(Condition.FoodDevelop, static (player, asked) => asked.A is { } recipe ? OwnedBy(player).Contains(recipe) ? 1 : 0 : OwnedBy(player).Count());
+        OnQuery<C_HOME_BOOK_INFO, S_HOME_BOOK_INFO>(Describe);
+        OnCommand<C_HOME_BOOK_RB, S_HOME_BOOK_RB>(DiscoverRecipe);
+        OnCommand<C_HOME_BOOK_STAR_UP, S_HOME_BOOK_STAR_UP>(StarUp);
+        OnCommand<C_HOME_BOOK_HANDBOOK_LEVEL_REWARD, S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(RaiseHandbook);
+        Conditions.AddMeasure(Condition.FoodDevelop, static (player, asked) => asked.A is { } recipe ? OwnedBy(player).Contains(recipe) ? 1 : 0 : OwnedBy(player).Count());
     }
 
     /// <summary>For tests and demonstrations: the player knows all recipes up to a level.</summary>
-    public static void FindOutAll(Player player, int level)
+    public static void DiscoverAllRecipes(Player player, int level)
     {
         foreach (var recipe in World.Tables.DTCookbook.DataList.Where(recipe => recipe.Level <= level))
         {
-            player.Of<KitchensData>().Recipes.TryAdd(recipe.CookbookID, new RecipeData { Stars = 1 });
+            player.Get<KitchensData>().Recipes.TryAdd(recipe.CookbookID, new RecipeData { Stars = 1 });
         }
 
         foreach (var kitchen in House.All(player).Where(static house => KitchenRules.FoodTypesOf(house.Row.BuildType).Length > 0))
         {
-            player.Of<KitchensData>().Skills[kitchen.Row.BuildID] = new SkillData
+            player.Get<KitchensData>().Skills[kitchen.Row.BuildID] = new SkillData
             {
                 Level = level, Experience = KitchenRules.LevelOf(World.Tables, kitchen.Row.BuildType, level - 1)?.KitchenExp ?? 0
             };
@@ -32,12 +32,12 @@ internal sealed class Recipes : Feature
     }
 
     // All known recipes, and those of which there are copies. A recipe stays known when all its copies were used for a star.
-    private static IEnumerable<int> OwnedBy(Player player) => player.Of<KitchensData>().Recipes.Keys
-        .Union(player.Of<HomeData>().Goods.Keys.Where(static id => World.Tables.DTCookbook.GetByCookbookID(id) != null));
+    private static IEnumerable<int> OwnedBy(Player player) => player.Get<KitchensData>().Recipes.Keys
+        .Union(player.Get<HomeData>().Goods.Keys.Where(static id => World.Tables.DTCookbook.GetByCookbookID(id) != null));
 
     private static S_HOME_BOOK_INFO Describe(Player player, C_HOME_BOOK_INFO request)
     {
-        var data = player.Of<KitchensData>();
+        var data = player.Get<KitchensData>();
         return new S_HOME_BOOK_INFO
         {
             BookHandbookPoint = data.HandbookPoints, BookLevel = data.HandbookLevel,
@@ -49,19 +49,19 @@ internal sealed class Recipes : Feature
         };
     }
 
-    private static S_HOME_BOOK_RB FindOut(Player player, C_HOME_BOOK_RB request)
+    private static S_HOME_BOOK_RB DiscoverRecipe(Player player, C_HOME_BOOK_RB request)
     {
         var row = World.Tables.DTCookbook.GetByCookbookID(request.BookId);
         Refused.Unless(row != null && player.CountOf(request.BookId) > 0 && Kitchens.CanCook(player, row), Refusal.Condition, $"{request.BookId} is beyond everybody.");
-        Refused.Unless(player.Of<KitchensData>().Recipes.TryAdd(request.BookId, new RecipeData { Stars = 1 }), Refusal.NotNow, "That is known.");
+        Refused.Unless(player.Get<KitchensData>().Recipes.TryAdd(request.BookId, new RecipeData { Stars = 1 }), Refusal.NotNow, "That is known.");
         AddPoints(player, request.BookId, 1);
-        player.Did(Condition.FoodDevelop, request.BookId);
+        player.ReportDeed(Condition.FoodDevelop, request.BookId);
         return new S_HOME_BOOK_RB { BookId = request.BookId, Star = 1 };
     }
 
     private static S_HOME_BOOK_STAR_UP StarUp(Player player, C_HOME_BOOK_STAR_UP request)
     {
-        Refused.Unless(player.Of<KitchensData>().Recipes.TryGetValue(request.BookId, out var recipe), Refusal.Mismatch, $"Nobody knows {request.BookId}.");
+        Refused.Unless(player.Get<KitchensData>().Recipes.TryGetValue(request.BookId, out var recipe), Refusal.Mismatch, $"Nobody knows {request.BookId}.");
         var row = World.Tables.DTCookbookStarUp.Get(request.BookId, recipe!.Stars);
         Refused.Unless(KitchenRules.CanStarUp(row, recipe.Stars, player.CountOf), Refusal.NotEnough, $"{request.BookId} can't have another star.");
         var reply = new S_HOME_BOOK_STAR_UP { BookId = request.BookId, Resource = new RESOURCE() };
@@ -74,7 +74,7 @@ internal sealed class Recipes : Feature
     // One request claims all levels that are due.
     private static S_HOME_BOOK_HANDBOOK_LEVEL_REWARD RaiseHandbook(Player player, C_HOME_BOOK_HANDBOOK_LEVEL_REWARD request)
     {
-        var data = player.Of<KitchensData>();
+        var data = player.Get<KitchensData>();
         bool IsFull() => KitchenRules.CanRaiseHandbook(World.Tables, data.HandbookLevel, data.HandbookPoints);
         Refused.Unless(IsFull(), Refusal.Condition, "The handbook is too thin.");
         var reply = new S_HOME_BOOK_HANDBOOK_LEVEL_REWARD { Resource = new RESOURCE() };
@@ -86,7 +86,7 @@ internal sealed class Recipes : Feature
                 player.Give(row.RewardItem, 1, reply.Resource);
             }
 
-            player.Raise(row.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
+            player.RaiseAttributes(row.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
         }
 
         reply.BookLevel = data.HandbookLevel;
@@ -95,5 +95,5 @@ internal sealed class Recipes : Feature
     }
 
     private static void AddPoints(Player player, int recipe, int star) =>
-        player.Of<KitchensData>().HandbookPoints += World.Tables.DTCookbookStarUp.Get(recipe, star)?.BookPoint ?? 0;
+        player.Get<KitchensData>().HandbookPoints += World.Tables.DTCookbookStarUp.Get(recipe, star)?.BookPoint ?? 0;
 }

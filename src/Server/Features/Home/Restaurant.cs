@@ -6,37 +6,37 @@ namespace Vantry.Server;
 /// <summary>Guests at the tables of the restaurant.</summary>
 internal sealed class Restaurant : Facility
 {
-    private const float c_Profit = 1.3f;
+    private const float c_ProfitFactor = 1.3f;
 
     public Restaurant() : base(BuildType.Restaurant)
     {
-        Answers<C_HOME_RESTAURANT_ORDER_REFRESH, S_HOME_RESTAURANT_ORDER_REFRESH>(Invite);
-        Answers<C_HOME_RESTAURANT_ORDER_REWARD, S_HOME_RESTAURANT_ORDER_REWARD>(Serve);
-        Answers<C_HOME_RESTAURANT_DAILY_REWARD, S_HOME_RESTAURANT_DAILY_REWARD>(Reward);
-        Conditions.Measures(Condition.Order, static (player, _) => player.Of<RestaurantData>().Served);
+        OnCommand<C_HOME_RESTAURANT_ORDER_REFRESH, S_HOME_RESTAURANT_ORDER_REFRESH>(RefreshOrder);
+        OnCommand<C_HOME_RESTAURANT_ORDER_REWARD, S_HOME_RESTAURANT_ORDER_REWARD>(Serve);
+        OnCommand<C_HOME_RESTAURANT_DAILY_REWARD, S_HOME_RESTAURANT_DAILY_REWARD>(ClaimDailyRewards);
+        Conditions.AddMeasure(Condition.Order, static (player, _) => player.Get<RestaurantData>().Served);
     }
 
     /// <summary>What was served so far. The figures of the day are reset at midnight.</summary>
     public static RestaurantData Of(Player player)
     {
-        var data = player.Of<RestaurantData>();
-        if (player.IsOver(data.Day))
+        var data = player.Get<RestaurantData>();
+        if (player.IsDayOver(data.Day))
         {
             data.Day = player.Today;
             data.ServedToday = 0;
             data.Rewarded.Clear();
         }
 
-        ForgetFuture(data.Orders.Values);
+        CapTimesAtNow(data.Orders.Values);
         return data;
     }
 
     /// <summary>After the clock was set back, guests count as on their way since now at the latest.</summary>
-    public static void ForgetFuture(IEnumerable<RESTAURANT_ORDER_INFO> orders)
+    public static void CapTimesAtNow(IEnumerable<RESTAURANT_ORDER_INFO> orders)
     {
         foreach (var wait in orders.Select(static order => order.RestaurantInfo).OfType<RESTAURANT_REFRESH_INFO>())
         {
-            wait.RefreshTime = World.Past(wait.RefreshTime);
+            wait.RefreshTime = World.CapAtNow(wait.RefreshTime);
         }
     }
 
@@ -44,11 +44,11 @@ internal sealed class Restaurant : Facility
     public static int PriceOf(House house, int goods)
     {
         var range = World.Tables.DTGlobalConstant.Data.RestaurantsOrderPriceFloat;
-        return (int)MathF.Ceiling(c_Profit * goods * float.Lerp(range[0], range[1], Random.Shared.NextSingle()) * (1 + house.ShareOf(AttrType.RestaurantCopperCoin)));
+        return (int)MathF.Ceiling(c_ProfitFactor * goods * float.Lerp(range[0], range[1], Random.Shared.NextSingle()) * (1 + house.ShareOf(AttrType.RestaurantCopperCoin)));
     }
 
     /// <summary>A random guest who isn't at another table.</summary>
-    public static DRElfConfig GuestBeside(IEnumerable<int> others)
+    public static DRElfConfig PickGuest(IEnumerable<int> others)
     {
         HashSet<int> here = [.. others.Select(static id => World.Tables.DTElfConfig.GetOrDefault(id)?.KeyChain ?? 0)];
         DRElfConfig[] guests = [.. World.Tables.DTElfIntro.DataList.Where(row => row.OrderDialog.Count > 0 && !here.Contains(row.ID))
@@ -56,8 +56,8 @@ internal sealed class Restaurant : Facility
         return guests[Random.Shared.Next(guests.Length)];
     }
 
-    public static bool IsWaiting(RESTAURANT_ORDER_INFO order) =>
-        order.RestaurantInfo is { } wait && wait.RefreshTime + wait.WaitTime > World.Now + World.Patience;
+    public static bool IsGuestOnTheWay(RESTAURANT_ORDER_INFO order) =>
+        order.RestaurantInfo is { } wait && wait.RefreshTime + wait.WaitTime > World.Now + World.ClockTolerance;
 
     public override void Describe(House house, BUILD_INFO info)
     {
@@ -71,15 +71,15 @@ internal sealed class Restaurant : Facility
     }
 
     // The first guest of a table comes at once. After a guest was sent away, the next one takes some time.
-    private static S_HOME_RESTAURANT_ORDER_REFRESH Invite(Player player, C_HOME_RESTAURANT_ORDER_REFRESH request)
+    private static S_HOME_RESTAURANT_ORDER_REFRESH RefreshOrder(Player player, C_HOME_RESTAURANT_ORDER_REFRESH request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.Restaurant);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Restaurant);
         Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refusal.Condition,
             $"There is no table {request.OrderId}.");
         var orders = Of(player).Orders;
         bool isTaken = orders.TryGetValue(request.OrderId, out var last);
-        Refused.Unless(!isTaken || !IsWaiting(last!), Refusal.NotNow, "Nobody sits there yet.");
-        var order = orders[request.OrderId] = Order(house, request.OrderId, isTaken);
+        Refused.Unless(!isTaken || !IsGuestOnTheWay(last!), Refusal.NotNow, "Nobody sits there yet.");
+        var order = orders[request.OrderId] = CreateOrder(house, request.OrderId, isTaken);
         return new S_HOME_RESTAURANT_ORDER_REFRESH
         {
             BuildItemId = request.BuildItemId, OrderId = order.OrderId, ItemList = { order.ItemList }, ElfConfigId = order.ElfConfigId,
@@ -89,9 +89,9 @@ internal sealed class Restaurant : Facility
 
     private static S_HOME_RESTAURANT_ORDER_REWARD Serve(Player player, C_HOME_RESTAURANT_ORDER_REWARD request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.Restaurant);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Restaurant);
         var data = Of(player);
-        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && !IsWaiting(order!), Refusal.NotNow, "Nobody sits there.");
+        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && !IsGuestOnTheWay(order!), Refusal.NotNow, "Nobody sits there.");
         var reply = new S_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = request.BuildItemId, OrderId = request.OrderId, Resource = new RESOURCE() };
         foreach (var item in order!.ItemList)
         {
@@ -103,23 +103,23 @@ internal sealed class Restaurant : Facility
         data.Served = data.Served + 1;
         data.ServedToday = data.ServedToday + 1;
         int favor = World.Tables.DTGlobalConstant.Data.OrderFavorPoint;
-        if (ElfFriends.Please(player, World.Tables.DTElfConfig[order.ElfConfigId].KeyChain, favor) is { } species)
+        if (ElfFriends.AddFavor(player, World.Tables.DTElfConfig[order.ElfConfigId].KeyChain, favor) is { } species)
         {
             reply.ElfSpeciesData = new ELF_SPECIES_DATA { AddFavor = favor, AllFavor = species.Favor, FavorLevel = species.FavorLevel };
         }
 
-        var next = data.Orders[request.OrderId] = Order(house, request.OrderId, isLater: true);
+        var next = data.Orders[request.OrderId] = CreateOrder(house, request.OrderId, isLater: true);
         reply.ElfConfigId = next.ElfConfigId;
         reply.OrderNameKey = next.OrderNameKey;
         reply.RestaurantOrderReward = next.RestaurantOrderReward;
         reply.RestaurantInfo = next.RestaurantInfo;
         reply.ItemList.Add(next.ItemList);
-        player.Did(Condition.Order, house.Row.BuildID);
+        player.ReportDeed(Condition.Order, house.Row.BuildID);
         return reply;
     }
 
     // Gives all rewards of the day that were reached and not claimed.
-    private static S_HOME_RESTAURANT_DAILY_REWARD Reward(Player player, C_HOME_RESTAURANT_DAILY_REWARD request)
+    private static S_HOME_RESTAURANT_DAILY_REWARD ClaimDailyRewards(Player player, C_HOME_RESTAURANT_DAILY_REWARD request)
     {
         var data = Of(player);
         DRDailyOrder[] reached = [.. World.Tables.DTDailyOrder.DataList.Where(row => row.TaskCondition <= data.ServedToday && !data.Rewarded.Contains(row.RewardLv))];
@@ -135,16 +135,16 @@ internal sealed class Restaurant : Facility
         return reply;
     }
 
-    private static RESTAURANT_ORDER_INFO Order(House house, int table, bool isLater)
+    private static RESTAURANT_ORDER_INFO CreateOrder(House house, int table, bool isLater)
     {
         var player = house.Player;
         var data = Of(house.Player);
-        var guest = GuestBeside(data.Orders.Values.Select(static order => order.ElfConfigId));
+        var guest = PickGuest(data.Orders.Values.Select(static order => order.ElfConfigId));
         var order = new RESTAURANT_ORDER_INFO
         {
             OrderId = table, ElfConfigId = guest.ID, OrderNameKey = Random.Shared.Next(World.Tables.DTElfIntro[guest.KeyChain].OrderDialog.Count),
             // The very first order can be served from the cupboard, so that the player learns how it works.
-            ItemList = { Wishes.Draw(player, BuildType.Restaurant, data.Served == 0) }
+            ItemList = { OrderGenerator.DrawItems(player, BuildType.Restaurant, data.Served == 0) }
         };
         order.RestaurantOrderReward = new RESTAURANT_ORDER_REWARD
         {
@@ -156,7 +156,7 @@ internal sealed class Restaurant : Facility
             float sooner = Math.Clamp(house.ShareOf(AttrType.OrderRefreshSpeedUp), 0, 1);
             order.RestaurantInfo = new RESTAURANT_REFRESH_INFO
             {
-                RefreshTime = World.Now, WaitTime = Math.Max(1, (int)(Wishes.TimeOf(BuildType.Restaurant, data.ServedToday) * (1 - sooner)))
+                RefreshTime = World.Now, WaitTime = Math.Max(1, (int)(OrderGenerator.WaitSeconds(BuildType.Restaurant, data.ServedToday) * (1 - sooner)))
             };
         }
 

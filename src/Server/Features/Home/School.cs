@@ -8,9 +8,9 @@ internal sealed class School : Facility
 {
     public School() : base(BuildType.TechTree)
     {
-        Answers<C_HOME_TECH_TREE_STUDY, S_HOME_TECH_TREE_STUDY>(Study);
+        OnCommand<C_HOME_TECH_TREE_STUDY, S_HOME_TECH_TREE_STUDY>(Study);
         // The condition names the study and its level in one number: the last two digits are the level.
-        Conditions.Measures(Condition.TechTree, static (player, asked) => asked.C / 100 * 100 + player.Of<SchoolData>().Levels.GetValueOrDefault(asked.C / 100));
+        Conditions.AddMeasure(Condition.TechTree, static (player, asked) => asked.C / 100 * 100 + player.Get<SchoolData>().Levels.GetValueOrDefault(asked.C / 100));
     }
 
     public override void Describe(House house, BUILD_INFO info)
@@ -26,11 +26,11 @@ internal sealed class School : Facility
 
     // The elf can't be changed during a study.
     public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) =>
-        Refused.Unless(house.Player.Of<SchoolData>().OpenId == 0, Refusal.Busy, "A book lies open.");
+        Refused.Unless(house.Player.Get<SchoolData>().OpenId == 0, Refusal.Busy, "A book lies open.");
 
     private static S_HOME_TECH_TREE_STUDY Study(Player player, C_HOME_TECH_TREE_STUDY request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.TechTree);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.TechTree);
         var data = Of(player);
         var row = World.Tables.DTTechTree.GetOrDefault(request.TechTreeId);
         Refused.Unless(row != null, Refusal.Mismatch, $"Nobody teaches {request.TechTreeId}.");
@@ -38,7 +38,7 @@ internal sealed class School : Facility
         var reply = new S_HOME_TECH_TREE_STUDY { BuildItemId = request.BuildItemId, TechTreeId = request.TechTreeId, Resource = new RESOURCE() };
         if (data.OpenId == 0)
         {
-            Open(house, data, row!, reply.Resource);
+            StartStudy(house, data, row!, reply.Resource);
             if (data.Seconds > 0)
             {
                 reply.WaitUnlockTechTreeData = DescribeOpen(data);
@@ -46,18 +46,18 @@ internal sealed class School : Facility
             }
         }
 
-        Refused.Unless(World.Now + World.Patience >= data.StartedAt + data.Seconds, Refusal.NotNow, "There are pages left.");
+        Refused.Unless(World.Now + World.ClockTolerance >= data.StartedAt + data.Seconds, Refusal.NotNow, "There are pages left.");
         data.OpenId = 0;
         data.StartedAt = 0;
         data.Seconds = 0;
         Learn(player, data, row!);
         reply.BuildProductData.Add(Production.RetimeAll(player));
         Street.RefreshComfort(player, reply.Resource);
-        player.Did(Condition.TechTree, row!.TechID);
+        player.ReportDeed(Condition.TechTree, row!.TechID);
         return reply;
     }
 
-    private static void Open(House house, SchoolData data, DRTechTree row, RESOURCE resource)
+    private static void StartStudy(House house, SchoolData data, DRTechTree row, RESOURCE resource)
     {
         Refused.Unless(row.Level == data.Levels.GetValueOrDefault(row.TechID) + 1, Refusal.Mismatch, "Nobody skips a chapter, or reads it twice.");
         Refused.Unless(row.UnlockCondition.All(condition => Conditions.IsMet(house.Player, condition)), Refusal.Condition, "Something else comes first.");
@@ -74,7 +74,7 @@ internal sealed class School : Facility
         data.Levels[row.TechID] = row.Level;
         if (row.Attr is { } attr)
         {
-            player.Raise([(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))], AttributeSource.Study);
+            player.RaiseAttributes([(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))], AttributeSource.Study);
         }
 
         if (row.Rights is { } right)
@@ -85,8 +85,8 @@ internal sealed class School : Facility
 
     private static SchoolData Of(Player player)
     {
-        var data = player.Of<SchoolData>();
-        data.StartedAt = World.Past(data.StartedAt);
+        var data = player.Get<SchoolData>();
+        data.StartedAt = World.CapAtNow(data.StartedAt);
         return data;
     }
 

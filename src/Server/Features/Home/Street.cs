@@ -7,65 +7,65 @@ internal sealed class Street : Feature
 {
     public Street()
     {
-        Tells<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Enter);
-        Answers<C_HOME_UNLOCK_FOG, S_HOME_UNLOCK_FOG>(UnlockFog);
-        Conditions.Measures(Condition.MockLandUnlock, static (player, _) => player.Of<HomeData>().OpenFogAreas.Count(static area => area > 0));
-        Due(static player => player.Of<HomeData>().Tiles.Count == 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, Found);
+        OnQuery<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Enter);
+        OnCommand<C_HOME_UNLOCK_FOG, S_HOME_UNLOCK_FOG>(UnlockFog);
+        Conditions.AddMeasure(Condition.MockLandUnlock, static (player, _) => player.Get<HomeData>().OpenFogAreas.Count(static area => area > 0));
+        Schedule(static player => player.Get<HomeData>().Tiles.Count == 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, CreateStreet);
     }
 
-    public static Board Of(Player player)
+    public static Board CreateBoard(Player player)
     {
-        var data = player.Of<HomeData>();
-        return new Board(player, Map.Cloudrow, World.Cloudrow.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
+        var data = player.Get<HomeData>();
+        return new Board(player, Map.Cloudrow, World.Cloudrow.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.MarkAsMet);
     }
 
     /// <summary>The comfort of the street: the sum of its items, and what houses add to it.</summary>
     public static int ComfortOf(Player player)
     {
         int things = player[CurrencyType.Comfort];
-        return things + (int)player.Bonuses.Of(AttrType.ComfortAttr).On(things);
+        return things + (int)player.Bonuses.Of(AttrType.ComfortAttr).IncreaseOf(things);
     }
 
     /// <summary>Updates the comfort after items were added or removed, or houses raised.</summary>
     public static void RefreshComfort(Player player, RESOURCE resource)
     {
-        int things = player.Street.Items.Where(static item => item.Location == ItemLocation.OnLand).Sum(static item => World.ItemOf(item.ConfigId).Comfort);
+        int things = player.Street.Items.Where(static item => item.Location == ItemLocation.OnLand).Sum(static item => World.ItemDefOf(item.ConfigId).Comfort);
         if (things != player[CurrencyType.Comfort])
         {
             player.Give((int)CurrencyType.Comfort, things - player[CurrencyType.Comfort], resource);
         }
 
-        if (ComfortOf(player) is var all && all > player.MostOf(CurrencyType.Comfort))
+        if (ComfortOf(player) is var all && all > player.HighestAmountOf(CurrencyType.Comfort))
         {
             player.Data.Maxima[(int)CurrencyType.Comfort] = all;
-            player.Pushes.Add(new User.S_UPDATE_MAX { Power = player.MostOf(CurrencyType.Power), Comfort = all });
+            player.Pushes.Add(new User.S_UPDATE_MAX { Power = player.HighestAmountOf(CurrencyType.Power), Comfort = all });
         }
     }
 
     /// <returns>The whole time that the area takes now.</returns>
-    public static int SpeedUp(Player player, int area, int seconds)
+    public static int SpeedUpClearing(Player player, int area, int seconds)
     {
-        Refused.Unless(player.Of<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now, Refusal.NotNow,
+        Refused.Unless(player.Get<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now, Refusal.NotNow,
             "Nobody clears that.");
-        return clearing!.Seconds = HomeRules.Hurried(clearing.Seconds, seconds, World.Now - clearing.StartedAt);
+        return clearing!.Seconds = HomeRules.SecondsAfterSpeedUp(clearing.Seconds, seconds, World.Now - clearing.StartedAt);
     }
 
     /// <summary>Whether this speed-up is free: the first one is, because a guide shows it.</summary>
-    public static bool TakeFreeSpeedUp(Player player)
+    public static bool TryUseFreeSpeedUp(Player player)
     {
-        var data = player.Of<HomeData>();
+        var data = player.Get<HomeData>();
         bool isFree = !data.HasSpedUp;
         data.HasSpedUp = true;
         return isFree;
     }
 
     /// <summary>The areas of clouds that are open, because the fog below them is cleared.</summary>
-    public static IEnumerable<uint> OpenClouds(Player player) => World.Tables.DTCloudArea.DataList
-        .Where(row => player.Of<HomeData>().OpenFogAreas.Contains(int.Parse(row.ConditionParam, CultureInfo.InvariantCulture))).Select(static row => (uint)row.Id);
+    public static IEnumerable<uint> UnlockedCloudAreas(Player player) => World.Tables.DTCloudArea.DataList
+        .Where(row => player.Get<HomeData>().OpenFogAreas.Contains(int.Parse(row.ConditionParam, CultureInfo.InvariantCulture))).Select(static row => (uint)row.Id);
 
     private static S_HOME_MAP_INFO Enter(Player player, C_HOME_MAP_INFO request)
     {
-        var data = player.Of<HomeData>();
+        var data = player.Get<HomeData>();
         bool isOpen = Conditions.IsOpen(player, GameFunctionType.OperateMap);
         player.Data.LastMapId = isOpen ? Map.Cloudrow : Map.Island;
         if (isOpen && !data.IsGreeted)
@@ -79,24 +79,24 @@ internal sealed class Street : Feature
         var info = new S_HOME_MAP_INFO
         {
             MapName = "Cloudrow", Map = { data.Tiles }, Items = { player.Street.Items }, Elfs = { player.Data.Elfs }, UnlockFogAreaIds = { data.OpenFogAreas },
-            UnlockCloudAreaIds = { OpenClouds(player) },
-            MergePlotNum = player.Island.FreeLand, MergeValidPlotNum = player.Island.LivingLand
+            UnlockCloudAreaIds = { UnlockedCloudAreas(player) },
+            MergePlotNum = player.Island.FreeTileCount, MergeValidPlotNum = player.Island.LivingTileCount
         };
         Machines.CatchUp(player);
         ElfHomes.CatchUp(player);
         info.MailItems.AddRange(player.Island.Items);
         info.FogUnlockApplyForList.AddRange(data.Clearings.Select(static each =>
-            new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt = World.Past(each.Value.StartedAt), WaitTime = each.Value.Seconds }));
+            new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt = World.CapAtNow(each.Value.StartedAt), WaitTime = each.Value.Seconds }));
         return info;
     }
 
     // Sets up the street when the player comes there for the first time.
-    private static void Found(Player player)
+    private static void CreateStreet(Player player)
     {
         OpenArea(player.Street, 0);
         foreach (var house in House.All(player).Where(static house => !house.IsRuin))
         {
-            Houses.Reward(house);
+            Houses.GrantLevelBonuses(house);
         }
 
         int before = player[CurrencyType.Comfort];
@@ -107,16 +107,16 @@ internal sealed class Street : Feature
     // The client asks twice: to start clearing an area, and to open it when the time is over.
     private static S_HOME_UNLOCK_FOG UnlockFog(Player player, C_HOME_UNLOCK_FOG request)
     {
-        var data = player.Of<HomeData>();
+        var data = player.Get<HomeData>();
         int area = request.FogAreaId;
         var row = World.Tables.DTFogArea.GetOrDefault(area);
         Refused.Unless(row is { UnlockCondition: Condition.Comfort1 } && !data.OpenFogAreas.Contains(area), Refusal.Mismatch, $"There is no fog {area}.");
         if (data.Clearings.TryGetValue(area, out var clearing))
         {
-            Refused.Unless(World.Now + World.Patience >= clearing.StartedAt + clearing.Seconds, Refusal.NotNow, "It isn't cleared yet.");
+            Refused.Unless(World.Now + World.ClockTolerance >= clearing.StartedAt + clearing.Seconds, Refusal.NotNow, "It isn't cleared yet.");
             data.Clearings.Remove(area);
             var found = OpenArea(player.Street, area);
-            player.Did(Condition.MockLandUnlock, area);
+            player.ReportDeed(Condition.MockLandUnlock, area);
             return new S_HOME_UNLOCK_FOG { UnlockFogAreaIds = { (uint)area }, AddMap = { player.Street.TilesOf(area) }, AddItems = { found } };
         }
 

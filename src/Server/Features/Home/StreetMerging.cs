@@ -6,9 +6,9 @@ namespace Vantry.Server;
 /// <summary>Decorations of Cloudrow merge like items of the island, but each product needs a place at once.</summary>
 internal sealed class StreetMerging : Feature
 {
-    private const uint c_Thing = 1;
+    private const uint c_ProductThing = 1;
 
-    public StreetMerging() => Answers<C_HOME_MERGE_ITEM, S_HOME_MERGE_ITEM>(Merge);
+    public StreetMerging() => OnCommand<C_HOME_MERGE_ITEM, S_HOME_MERGE_ITEM>(Merge);
 
     private static S_HOME_MERGE_ITEM Merge(Player player, C_HOME_MERGE_ITEM request)
     {
@@ -16,12 +16,12 @@ internal sealed class StreetMerging : Feature
         var plan = request.Process[0];
         var street = player.Street;
         ITEM[] inputs = [.. plan.HomeItems.Select(each => street.Get(each.ItemId))];
-        var row = World.ItemOf(inputs[0].ConfigId);
-        Refused.Unless(MergeRules.IsMergable(row, 0, Sky.SkyOf(player)?.DayNight)
+        var row = World.ItemDefOf(inputs[0].ConfigId);
+        Refused.Unless(MergeRules.IsMergable(row, 0, Sky.WeatherOf(player)?.DayNight)
             && inputs.All(input => input.ConfigId == row.ID && input is { Location: ItemLocation.OnLand, Lock: not true }), Refusal.Mismatch,
             $"{row.ID} doesn't merge here.");
         Refused.Unless(plan.HomeItems.All(static each => each.Type is MergeInput.Used or MergeInput.Moved)
-            && plan.HomeResult.All(result => result.Type == c_Thing && result.ConfigId == row.CombosObj1), Refusal.Mismatch, $"That doesn't come of {row.ID}.");
+            && plan.HomeResult.All(result => result.Type == c_ProductThing && result.ConfigId == row.CombosObj1), Refusal.Mismatch, $"That doesn't come of {row.ID}.");
         // Converts the plan to one of the island, because the same rules are checked.
         var step = new C_MAP_MERGE_ITEM_PROCESS
         {
@@ -29,17 +29,17 @@ internal sealed class StreetMerging : Feature
             MergeResult = { plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = result.ConfigId, Type = MergeProduct.Placed, X = result.X, Y = result.Y }) }
         };
         Merging.Check(step, inputs, row, request.IsMerge5 ?? false, hasPrevious: false);
-        Merging.Count(player, row.ID, inputs.Length, request.IsMerge5 ?? false);
+        Merging.ReportMerge(player, row.ID, inputs.Length, request.IsMerge5 ?? false);
         Array.ForEach(inputs, street.Lift);
         var reply = new S_HOME_MERGE_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         foreach (var result in plan.HomeResult)
         {
             var item = street.Create((int)result.ConfigId, new COORD { X = result.X, Y = result.Y });
             reply.AddItems.Add(new S_MAP_HOME_ITEM_ADD { X = result.X, Y = result.Y, Item = item });
-            player.Did(Condition.Create, (int)result.ConfigId);
+            player.ReportDeed(Condition.Create, (int)result.ConfigId);
         }
 
-        Merging.Settle(street, step, inputs, []);
+        Merging.ApplyInputs(street, step, inputs, []);
         Street.RefreshComfort(player, reply.Resource);
         return reply;
     }

@@ -8,26 +8,26 @@ namespace Vantry.Server;
 internal sealed class Trains : Facility
 {
     // If no other player helps, a neighbour does after this many seconds.
-    private const int c_NeighbourComes = 180;
-    private const float c_MostSooner = 0.9f;
+    private const int c_NeighbourDelaySeconds = 180;
+    private const float c_MaxTimeReduction = 0.9f;
 
     public Trains() : base(BuildType.Train)
     {
-        Describes(static (player, info) =>
+        OnLogin(static (player, info) =>
             (info.TodayApplyOrderHelpCount, info.TradeLadingCouponPropCount) = (Of(player).HelpToday, Of(player).CouponsToday));
-        Answers<C_HOME_TRAIN_ORDER_CREATE, S_HOME_TRAIN_ORDER_CREATE>(Create);
-        Answers<C_HOME_TRAIN_ORDER_LADING, S_HOME_TRAIN_ORDER_LADING>(Load);
-        Answers<C_HOME_TRAIN_ORDER_REWARD, S_HOME_TRAIN_ORDER_REWARD>(Unpack);
-        Answers<C_CHAT_HELP_ORDER_STATUS, S_CHAT_HELP_ORDER_STATUS>(CallHelp);
-        Due(static player => player.Of<TrainsData>().Neighbours.Count == 0 ? 0 : Of(player).Neighbours.Values.Min(), Help);
-        Conditions.Measures(Condition.Train, static (player, _) => player.Of<TrainsData>().Finished);
+        OnCommand<C_HOME_TRAIN_ORDER_CREATE, S_HOME_TRAIN_ORDER_CREATE>(Create);
+        OnCommand<C_HOME_TRAIN_ORDER_LADING, S_HOME_TRAIN_ORDER_LADING>(LoadCarriage);
+        OnCommand<C_HOME_TRAIN_ORDER_REWARD, S_HOME_TRAIN_ORDER_REWARD>(Unpack);
+        OnCommand<C_CHAT_HELP_ORDER_STATUS, S_CHAT_HELP_ORDER_STATUS>(CallHelp);
+        Schedule(static player => player.Get<TrainsData>().Neighbours.Count == 0 ? 0 : Of(player).Neighbours.Values.Min(), LetNeighbourHelp);
+        Conditions.AddMeasure(Condition.Train, static (player, _) => player.Get<TrainsData>().Finished);
     }
 
     /// <summary>The player's trains. The figures of the day are reset at midnight.</summary>
     public static TrainsData Of(Player player)
     {
-        var data = player.Of<TrainsData>();
-        if (player.IsOver(data.Day))
+        var data = player.Get<TrainsData>();
+        if (player.IsDayOver(data.Day))
         {
             data.Day = player.Today;
             data.SentToday = 0;
@@ -37,21 +37,21 @@ internal sealed class Trains : Facility
 
         foreach (var trip in data.Orders.Values.Select(static order => order.DepartInfo).OfType<DEPART_INFO>())
         {
-            trip.DeliveryTime = World.Past(trip.DeliveryTime);
+            trip.DeliveryTime = World.CapAtNow(trip.DeliveryTime);
         }
 
-        foreach (var (track, _) in data.Neighbours.Where(static each => each.Value > World.Now + c_NeighbourComes).ToArray())
+        foreach (var (track, _) in data.Neighbours.Where(static each => each.Value > World.Now + c_NeighbourDelaySeconds).ToArray())
         {
-            data.Neighbours[track] = World.Now + c_NeighbourComes;
+            data.Neighbours[track] = World.Now + c_NeighbourDelaySeconds;
         }
 
         return data;
     }
 
-    public override void Describe(House house, BUILD_INFO info) => info.TrainInfo = Record(house);
+    public override void Describe(House house, BUILD_INFO info) => info.TrainInfo = DescribeRepaired(house);
 
     /// <summary>The client doesn't ask for the first trains, so they are described as soon as the station is repaired.</summary>
-    public override TRAIN_INFO Record(House house) => new()
+    public override TRAIN_INFO DescribeRepaired(House house) => new()
     {
         BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
         AllOrderCount = Of(house.Player).Finished, TradeOrderInfo = { Of(house.Player).Orders.Values.OrderBy(static order => order.OrderId) }
@@ -61,7 +61,7 @@ internal sealed class Trains : Facility
     {
         for (int track = 1; HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, track, house.Level); track++)
         {
-            OrderOn(house, track);
+            GetOrAddOrder(house, track);
         }
     }
 
@@ -70,22 +70,22 @@ internal sealed class Trains : Facility
         Refused.Unless(Of(house.Player).Orders.TryGetValue(request.OrderId, out var order) && order!.DepartInfo != null && !IsBack(order), Refusal.NotNow,
             $"No train {request.OrderId} is under way.");
         var trip = order!.DepartInfo!;
-        reply.WaitTime = trip.WaitTime = HomeRules.Hurried(trip.WaitTime, request.ConsumeTime, World.Now - trip.DeliveryTime);
+        reply.WaitTime = trip.WaitTime = HomeRules.SecondsAfterSpeedUp(trip.WaitTime, request.ConsumeTime, World.Now - trip.DeliveryTime);
     }
 
     private static S_HOME_TRAIN_ORDER_CREATE Create(Player player, C_HOME_TRAIN_ORDER_CREATE request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.Train);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Train);
         Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refusal.Condition, $"There is no track {request.OrderId}.");
-        var order = OrderOn(house, request.OrderId);
+        var order = GetOrAddOrder(house, request.OrderId);
         return new S_HOME_TRAIN_ORDER_CREATE { BuildItemId = request.BuildItemId, OrderId = order.OrderId, ItemList = { order.ItemList }, OrderReward = { order.OrderReward } };
     }
 
-    private static S_HOME_TRAIN_ORDER_LADING Load(Player player, C_HOME_TRAIN_ORDER_LADING request)
+    private static S_HOME_TRAIN_ORDER_LADING LoadCarriage(Player player, C_HOME_TRAIN_ORDER_LADING request)
     {
-        var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
-        string house = owner == player ? request.BuildItemId : Foreign.NameAtHome(request.BuildItemId, owner.UserId);
-        var (order, carriage) = CarriageOf(owner, house, request.OrderId, request.ProdId, owner == player ? Refusal.NotNow : Refusal.TooLate);
+        var owner = request.FriendUserId == 0 ? player : PublicProfile.GetPlayer(player, request.FriendUserId);
+        string house = owner == player ? request.BuildItemId : ForeignIds.RemovePrefix(request.BuildItemId, owner.UserId);
+        var (order, carriage) = RequireCarriage(owner, house, request.OrderId, request.ProdId, owner == player ? Refusal.NotNow : Refusal.TooLate);
         Refused.Unless(owner == player || Chat.CanAsk(owner, player), Refusal.NotNow, "Nobody asked for that.");
         Refused.Unless(owner == player || order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refusal.TooLate, "Nobody asks for that any more.");
         var data = Of(player);
@@ -107,11 +107,11 @@ internal sealed class Trains : Facility
             data.HelpToday = Math.Max(0, data.HelpToday - 1);
         }
 
-        var reply = Fill(owner, house, order, carriage, resource, World.Now);
+        var reply = FillCarriage(owner, house, order, carriage, resource, World.Now);
         if (owner != player)
         {
             owner.Pushes.Add(new S_HOME_TRAIN_ORDER_LADING(reply) { Resource = new RESOURCE() });
-            Thank(player, owner, resource);
+            RewardHelper(player, owner, resource);
             reply.BuildItemId = request.BuildItemId;
             reply.FriendUserId = owner.UserId;
             reply.TodayApplyOrderHelpCount = data.HelpToday;
@@ -121,7 +121,7 @@ internal sealed class Trains : Facility
         return reply;
     }
 
-    private static void Thank(Player helper, Player owner, RESOURCE resource)
+    private static void RewardHelper(Player helper, Player owner, RESOURCE resource)
     {
         var constants = World.Tables.DTGlobalConstant.Data;
         helper.Give(constants.FriendsHelpOrderReward, 1, resource);
@@ -130,7 +130,7 @@ internal sealed class Trains : Facility
 
     private static S_HOME_TRAIN_ORDER_REWARD Unpack(Player player, C_HOME_TRAIN_ORDER_REWARD request)
     {
-        var house = House.Open(player, request.BuildItemId, BuildType.Train);
+        var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Train);
         var data = Of(player);
         Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && IsBack(order!), Refusal.NotNow, "That train isn't back.");
         var reply = new S_HOME_TRAIN_ORDER_REWARD { BuildItemId = request.BuildItemId, DeleteOrderId = request.OrderId, Resource = new RESOURCE() };
@@ -141,29 +141,29 @@ internal sealed class Trains : Facility
 
         data.Finished++;
         data.Orders.Remove(request.OrderId);
-        reply.AddOrderData = OrderOn(house, request.OrderId);
-        player.Did(Condition.Train, house.Row.BuildID);
+        reply.AddOrderData = GetOrAddOrder(house, request.OrderId);
+        player.ReportDeed(Condition.Train, house.Row.BuildID);
         return reply;
     }
 
     // Friends can be asked to load one carriage of each train.
     private static S_CHAT_HELP_ORDER_STATUS CallHelp(Player player, C_CHAT_HELP_ORDER_STATUS request)
     {
-        var (order, carriage) = CarriageOf(player, request.BuildItemId, request.OrderId, request.ProdId);
+        var (order, carriage) = RequireCarriage(player, request.BuildItemId, request.OrderId, request.ProdId);
         var data = Of(player);
         Refused.Unless(order.AllFriendCanLadingStatusProdId == 0, Refusal.Busy, "Somebody is asked already.");
         Refused.Unless(player.CountOf(carriage.ItemId) < carriage.Quantity - carriage.InstalledNum, Refusal.NotNow, "There is enough of it in the cupboard.");
         Refused.Unless(data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes, Refusal.Tomorrow, "That was enough asking for today.");
         data.HelpToday++;
         order.AllFriendCanLadingStatusProdId = carriage.ProdId;
-        data.Neighbours[order.OrderId] = World.Now + c_NeighbourComes;
+        data.Neighbours[order.OrderId] = World.Now + c_NeighbourDelaySeconds;
         return new S_CHAT_HELP_ORDER_STATUS
         {
             BuildItemId = request.BuildItemId, OrderId = order.OrderId, AllFriendCanLadingStatusProdId = carriage.ProdId, TodayApplyOrderHelpCount = data.HelpToday
         };
     }
 
-    private static void Help(Player player)
+    private static void LetNeighbourHelp(Player player)
     {
         var data = Of(player);
         var (track, at) = data.Neighbours.MinBy(static each => each.Value);
@@ -171,21 +171,21 @@ internal sealed class Trains : Facility
         if (House.Find(player, BuildType.Train) is { } house
             && data.Orders.TryGetValue(track, out var order) && order.ItemList.FirstOrDefault(each => each.ProdId == order.AllFriendCanLadingStatusProdId) is { } carriage)
         {
-            player.Pushes.Add(Fill(player, house.Item.ItemId, order, carriage, new RESOURCE(), at));
+            player.Pushes.Add(FillCarriage(player, house.Item.ItemId, order, carriage, new RESOURCE(), at));
         }
     }
 
     /// <summary>The carriage that others were asked to load. Refuses if it is another one.</summary>
-    public static ORDER_ITEM_LIST CalledFor(Player player, string house, int orderId, int carriageId)
+    public static ORDER_ITEM_LIST RequireHelpCarriage(Player player, string house, int orderId, int carriageId)
     {
-        var (order, carriage) = CarriageOf(player, house, orderId, carriageId);
+        var (order, carriage) = RequireCarriage(player, house, orderId, carriageId);
         Refused.Unless(order.AllFriendCanLadingStatusProdId == carriageId, Refusal.Condition, $"Nobody was called for carriage {carriageId}.");
         return carriage;
     }
 
-    private static (TRAIN_ORDER_INFO Order, ORDER_ITEM_LIST Carriage) CarriageOf(Player player, string house, int orderId, int carriageId, int ifFull = Refusal.NotNow)
+    private static (TRAIN_ORDER_INFO Order, ORDER_ITEM_LIST Carriage) RequireCarriage(Player player, string house, int orderId, int carriageId, int ifFull = Refusal.NotNow)
     {
-        House.Open(player, house, BuildType.Train);
+        House.RequireRepaired(player, house, BuildType.Train);
         var order = Of(player).Orders.GetValueOrDefault(orderId);
         var carriage = order?.ItemList.FirstOrDefault(each => each.ProdId == carriageId);
         Refused.Unless(carriage != null && carriage.InstalledNum < carriage.Quantity, ifFull, $"Train {orderId} has no room in carriage {carriageId}.");
@@ -193,18 +193,18 @@ internal sealed class Trains : Facility
     }
 
     // Fills a carriage. The last one sends the train off; a neighbour may fill it while the player is away.
-    private static S_HOME_TRAIN_ORDER_LADING Fill(Player player, string house, TRAIN_ORDER_INFO order, ORDER_ITEM_LIST carriage, RESOURCE resource, int at)
+    private static S_HOME_TRAIN_ORDER_LADING FillCarriage(Player player, string house, TRAIN_ORDER_INFO order, ORDER_ITEM_LIST carriage, RESOURCE resource, int at)
     {
         var data = Of(player);
         carriage.InstalledNum = carriage.Quantity;
-        Chat.OnLoaded(player, order.OrderId, carriage.ProdId);
+        Chat.CompleteCarriageCard(player, order.OrderId, carriage.ProdId);
         if (order.ItemList.All(static each => each.InstalledNum >= each.Quantity))
         {
             var halt = House.Get(player, house);
             order.DepartInfo = new DEPART_INFO
             {
                 DeliveryTime = at,
-                WaitTime = (int)(Wishes.TimeOf(BuildType.Train, data.SentToday) * (1 - Math.Clamp(halt.ShareOf(AttrType.TrainCDReduce), 0, c_MostSooner))),
+                WaitTime = (int)(OrderGenerator.WaitSeconds(BuildType.Train, data.SentToday) * (1 - Math.Clamp(halt.ShareOf(AttrType.TrainCDReduce), 0, c_MaxTimeReduction))),
                 RewardDoubleStatus = Random.Shared.NextSingle() < halt.ShareOf(AttrType.TrainRewardDouble) ? 1 : 0
             };
             data.SentToday++;
@@ -218,7 +218,7 @@ internal sealed class Trains : Facility
     }
 
     // The train on a track, or a new one if the track is empty.
-    private static TRAIN_ORDER_INFO OrderOn(House house, int track)
+    private static TRAIN_ORDER_INFO GetOrAddOrder(House house, int track)
     {
         var player = house.Player;
         var orders = Of(house.Player).Orders;
@@ -227,25 +227,25 @@ internal sealed class Trains : Facility
             return known;
         }
 
-        var order = new TRAIN_ORDER_INFO { OrderId = track, ItemList = { Wishes.Draw(player, BuildType.Train) } };
+        var order = new TRAIN_ORDER_INFO { OrderId = track, ItemList = { OrderGenerator.DrawItems(player, BuildType.Train) } };
         var rows = World.Tables.DTTrainReward.DataList;
         var copper = World.Tables.DTTrainReward[TrainGift.Copper];
         int worth = order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
         order.OrderReward.Add(new RESTAURANT_ORDER_REWARD
         {
             ConfigId = (int)CurrencyType.CopperCoin,
-            Num = (int)MathF.Ceiling(worth * AnyOf(copper.CountRange) / 100f * (1 + house.ShareOf(AttrType.TrainCopperCoin)))
+            Num = (int)MathF.Ceiling(worth * PickRandom(copper.CountRange) / 100f * (1 + house.ShareOf(AttrType.TrainCopperCoin)))
         });
         DRTrainReward[] gifts = [.. rows.Where(row => row.ID != TrainGift.Copper && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition)))];
-        if (gifts[Chance.Pick(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
+        if (gifts[Chance.PickIndex(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
         {
-            order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = AnyOf(drawn.CountRange) });
+            order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = PickRandom(drawn.CountRange) });
         }
 
         return orders[track] = order;
     }
 
-    private static bool IsBack(TRAIN_ORDER_INFO order) => order.DepartInfo is { } trip && trip.DeliveryTime + trip.WaitTime <= World.Now + World.Patience;
+    private static bool IsBack(TRAIN_ORDER_INFO order) => order.DepartInfo is { } trip && trip.DeliveryTime + trip.WaitTime <= World.Now + World.ClockTolerance;
 
-    private static int AnyOf(List<int> counts) => counts[Random.Shared.Next(counts.Count)];
+    private static int PickRandom(List<int> counts) => counts[Random.Shared.Next(counts.Count)];
 }

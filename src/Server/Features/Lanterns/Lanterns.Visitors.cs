@@ -5,30 +5,30 @@ namespace Vantry.Server;
 // Reading, blessing and answering the lanterns of others. What neighbours do is derived from the lantern, so it doesn't have to be saved.
 internal sealed partial class Lanterns
 {
-    private const int c_MostBlessings = 30;
-    private const float c_Bless = 0.75f;
-    private const float c_Write = 0.5f;
+    private const int c_MaxBlessings = 30;
+    private const float c_BlessChance = 0.75f;
+    private const float c_WriteChance = 0.5f;
 
-    private static void AnswerVisitors()
+    private static void AddVisitorHandlers()
     {
-        Answers<C_FESTIVE_LANTERN_REFRESH, S_FESTIVE_LANTERN_REFRESH>(GetOtherLanterns, GameFunctionType.Lantern);
-        Answers<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(GetLantern);
-        Answers<C_FESTIVE_LANTERN_PAGING, S_FESTIVE_LANTERN_PAGING>(GetMessages);
-        Answers<C_FESTIVE_LANTERN_LIKE, S_FESTIVE_LANTERN_LIKE>(LikeLantern, GameFunctionType.Lantern);
-        Answers<C_FESTIVE_LANTERN_MESSAGE, S_FESTIVE_LANTERN_MESSAGE>(WriteMessage, GameFunctionType.Lantern);
+        OnCommand<C_FESTIVE_LANTERN_REFRESH, S_FESTIVE_LANTERN_REFRESH>(GetOtherLanterns, GameFunctionType.Lantern);
+        OnCommand<C_FESTIVE_LANTERN_SINGLE_INFO, S_FESTIVE_LANTERN_SINGLE_INFO>(GetLantern);
+        OnCommand<C_FESTIVE_LANTERN_PAGING, S_FESTIVE_LANTERN_PAGING>(GetMessages);
+        OnCommand<C_FESTIVE_LANTERN_LIKE, S_FESTIVE_LANTERN_LIKE>(LikeLantern, GameFunctionType.Lantern);
+        OnCommand<C_FESTIVE_LANTERN_MESSAGE, S_FESTIVE_LANTERN_MESSAGE>(WriteMessage, GameFunctionType.Lantern);
     }
 
     private static S_FESTIVE_LANTERN_REFRESH GetOtherLanterns(Player player, C_FESTIVE_LANTERN_REFRESH _)
     {
-        var data = player.Of<LanternsData>();
+        var data = player.Get<LanternsData>();
         data.Refreshed++;
         data.Hanging.Clear();
-        (HangingData Lantern, bool IsRead)[] all = [.. player.People.Some.Where(other => other.UserId != player.UserId && !AreApart(player, other))
+        (HangingData Lantern, bool IsRead)[] all = [.. player.People.SuggestedPlayers.Where(other => other.UserId != player.UserId && !IsEitherBlocked(player, other))
             .SelectMany(other => FlyingOf(other).Select(lantern => (new HangingData { Owner = other.UserId, Id = lantern.Id }, HasRead(player, lantern))))];
         Random.Shared.Shuffle(all);
         // Lanterns that the player hasn't read come first, and those of players before those of neighbours.
-        data.Hanging.AddRange(all.OrderBy(static each => each.IsRead).ThenBy(static each => Neighbours.Are(each.Lantern.Owner))
-            .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.Places).Select(static each => each.Lantern));
+        data.Hanging.AddRange(all.OrderBy(static each => each.IsRead).ThenBy(static each => Neighbours.Contains(each.Lantern.Owner))
+            .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.MaxVisible).Select(static each => each.Lantern));
         return new S_FESTIVE_LANTERN_REFRESH { LanternRefreshCount = data.Refreshed, LanternInfo = { Hanging(player) } };
     }
 
@@ -37,11 +37,11 @@ internal sealed partial class Lanterns
         var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
         Refused.Unless(look.BlessedAt == 0, Refusal.NotNow, "Once is enough.");
         look.BlessedAt = World.Now;
-        Tell(owner, lantern);
-        player.Did(Condition.Blessed);
+        PushNews(owner, lantern);
+        player.ReportDeed(Condition.Blessed);
         return new S_FESTIVE_LANTERN_LIKE
         {
-            Resource = Thanks(player, Numbers.Bless), LikeNum = LooksAt(owner, lantern).Count(static each => each.BlessedAt > 0), LampHolderUserId = owner.UserId,
+            Resource = GiveThanks(player, Settings.Bless), LikeNum = LooksAt(owner, lantern).Count(static each => each.BlessedAt > 0), LampHolderUserId = owner.UserId,
             ReleaseId = lantern.Id
         };
     }
@@ -50,24 +50,24 @@ internal sealed partial class Lanterns
     {
         var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
         Refused.Unless(look.WroteAt == 0, Refusal.NotNow, "One note is enough.");
-        look.Text = Checked(player, request.Message);
+        look.Text = RequireValidText(player, request.Message);
         look.WroteAt = World.Now;
-        Tell(owner, lantern);
+        PushNews(owner, lantern);
         return new S_FESTIVE_LANTERN_MESSAGE
         {
-            Resource = Thanks(player, Numbers.Note), Message = look.Text, TaleNum = LooksAt(owner, lantern).Count(static each => each.WroteAt > 0),
+            Resource = GiveThanks(player, Settings.Note), Message = look.Text, TaleNum = LooksAt(owner, lantern).Count(static each => each.WroteAt > 0),
             LampHolderUserId = owner.UserId, ReleaseId = lantern.Id
         };
     }
 
     private static S_FESTIVE_LANTERN_SINGLE_INFO GetLantern(Player player, C_FESTIVE_LANTERN_SINGLE_INFO request)
     {
-        var owner = Cards.Somebody(player, request.LampHolderUserId);
+        var owner = PublicProfile.GetPlayer(player, request.LampHolderUserId);
         var lantern = Get(owner, request.ReleaseId);
         if (owner != player && !HasRead(player, lantern))
         {
-            Look(player, owner, lantern);
-            player.Of<LanternsData>().Read++;
+            AddLook(player, owner, lantern);
+            player.Get<LanternsData>().Read++;
         }
 
         return new S_FESTIVE_LANTERN_SINGLE_INFO { LanternSingleInfo = Show(owner, lantern, player) };
@@ -75,7 +75,7 @@ internal sealed partial class Lanterns
 
     private static S_FESTIVE_LANTERN_PAGING GetMessages(Player player, C_FESTIVE_LANTERN_PAGING request)
     {
-        var owner = player.People.See(Cards.Somebody(player, request.LampHolderUserId).UserId);
+        var owner = player.People.Peek(PublicProfile.GetPlayer(player, request.LampHolderUserId).UserId);
         var lantern = Get(owner, request.ReleaseId);
         int page = Math.Max(1, request.Page);
         var reply = new S_FESTIVE_LANTERN_PAGING { LampHolderUserId = owner.UserId, ReleaseId = lantern.Id, Type = request.Type };
@@ -91,17 +91,17 @@ internal sealed partial class Lanterns
         return reply;
     }
 
-    private static bool AreApart(Player player, Player other) => Friends.IsBlocked(player, other.UserId) || Friends.IsBlocked(other, player.UserId);
+    private static bool IsEitherBlocked(Player player, Player other) => Friends.IsBlocked(player, other.UserId) || Friends.IsBlocked(other, player.UserId);
 
     private static bool HasRead(Player player, LanternData lantern) => lantern.Looks.Any(look => look.UserId == player.UserId);
 
     private static IEnumerable<FESTIVE_LANTERN_INFO> Hanging(Player player)
     {
-        var hanging = player.Of<LanternsData>().Hanging;
+        var hanging = player.Get<LanternsData>().Hanging;
         for (int i = 0; i < hanging.Count; i++)
         {
-            var owner = player.People.See(hanging[i].Owner);
-            if (!AreApart(player, owner) && FlyingOf(owner).FirstOrDefault(each => each.Id == hanging[i].Id) is { } lantern)
+            var owner = player.People.Peek(hanging[i].Owner);
+            if (!IsEitherBlocked(player, owner) && FlyingOf(owner).FirstOrDefault(each => each.Id == hanging[i].Id) is { } lantern)
             {
                 var shown = Show(owner, lantern, player);
                 shown.Position = i + 1;
@@ -111,7 +111,7 @@ internal sealed partial class Lanterns
     }
 
     private static IEnumerable<LanternData> FlyingOf(Player owner) =>
-        (Neighbours.Are(owner.UserId) ? OfNeighbour(owner.UserId).Select(each => Find(owner, each.Id)!) : owner.Of<LanternsData>().Lanterns)
+        (Neighbours.Contains(owner.UserId) ? OfNeighbour(owner.UserId).Select(each => Find(owner, each.Id)!) : owner.Get<LanternsData>().Lanterns)
         .Where(static each => each.Status == LanternRules.Flying && each.At <= World.Now && World.Now < each.At + FliesFor);
 
     // Neighbours release a lantern every evening.
@@ -120,7 +120,7 @@ internal sealed partial class Lanterns
         var hours = World.Rows<SocialNumbers>()[0].LanternHours;
         for (int day = World.Today - 1; day <= World.Today; day++)
         {
-            var dice = Neighbours.Dice(id, day);
+            var dice = Neighbours.SeededRandom(id, day);
             yield return new LanternData
             {
                 Id = $"{id}-{day}", Kind = World.Rows<PaceRow>().First(row => row.ID == id).Lantern, Text = $"Lantern/Wish/{id}/{dice.Next(1, 3)}",
@@ -131,22 +131,22 @@ internal sealed partial class Lanterns
 
     private static (Player Owner, LanternData Lantern, LookData Look) Visit(Player player, int ownerId, string id)
     {
-        var owner = Cards.Somebody(player, ownerId);
+        var owner = PublicProfile.GetPlayer(player, ownerId);
         var lantern = Get(owner, id);
-        Refused.Unless(owner != player && !AreApart(player, owner), Refusal.Mismatch, "Nobody blesses his own.");
+        Refused.Unless(owner != player && !IsEitherBlocked(player, owner), Refusal.Mismatch, "Nobody blesses his own.");
         Refused.Unless(lantern.Status == LanternRules.Flying && World.Now < lantern.At + FliesFor, Refusal.NotNow, "It has come down.");
-        return (owner, lantern, lantern.Looks.FirstOrDefault(look => look.UserId == player.UserId) ?? Look(player, owner, lantern));
+        return (owner, lantern, lantern.Looks.FirstOrDefault(look => look.UserId == player.UserId) ?? AddLook(player, owner, lantern));
     }
 
-    private static LookData Look(Player player, Player owner, LanternData lantern)
+    private static LookData AddLook(Player player, Player owner, LanternData lantern)
     {
         var look = new LookData { UserId = player.UserId, At = World.Now };
         lantern.Looks.Add(look);
-        var kept = owner.Of<LanternsData>().Lanterns;
+        var kept = owner.Get<LanternsData>().Lanterns;
         if (!kept.Contains(lantern))
         {
             kept.Add(lantern);
-            while (kept.Count > c_NotesOfNeighbours)
+            while (kept.Count > c_MaxNeighbourLanterns)
             {
                 kept.RemoveAt(0);
             }
@@ -155,23 +155,23 @@ internal sealed partial class Lanterns
         return look;
     }
 
-    private static RESOURCE Thanks(Player player, List<Goods> goods)
+    private static RESOURCE GiveThanks(Player player, List<Goods> goods)
     {
-        var data = player.Of<LanternsData>();
+        var data = player.Get<LanternsData>();
         var resource = new RESOURCE();
-        if (player.IsOver(data.ThankedDay))
+        if (player.IsDayOver(data.ThankedDay))
         {
             data.Thanked = 0;
             data.ThankedDay = player.Today;
         }
 
-        if (data.Thanked < Numbers.ThanksPerDay)
+        if (data.Thanked < Settings.ThanksPerDay)
         {
             data.Thanked++;
             goods.ForEach(each => player.Give(each.ID, each.Count, resource));
         }
 
-        Discover(data, resource);
+        UnlockNewKinds(data, resource);
         return resource;
     }
 
@@ -179,11 +179,11 @@ internal sealed partial class Lanterns
     {
         foreach (int id in Neighbours.Ids.Where(id => id != owner))
         {
-            var dice = Neighbours.Dice(owner, lantern.At, id);
-            int at = Neighbours.NextUp(id, lantern.At) + Neighbours.Within(World.Rows<SocialNumbers>()[0].BlessAfter, lantern.At, id);
+            var dice = Neighbours.SeededRandom(owner, lantern.At, id);
+            int at = Neighbours.NextOnline(id, lantern.At) + Neighbours.RandomInRange(World.Rows<SocialNumbers>()[0].BlessAfter, lantern.At, id);
             if (at < lantern.At + FliesFor)
             {
-                yield return new LookData { UserId = id, At = at, BlessedAt = dice.NextSingle() < c_Bless ? at : 0, WroteAt = dice.NextSingle() < c_Write ? at : 0 };
+                yield return new LookData { UserId = id, At = at, BlessedAt = dice.NextSingle() < c_BlessChance ? at : 0, WroteAt = dice.NextSingle() < c_WriteChance ? at : 0 };
             }
         }
     }
@@ -194,7 +194,7 @@ internal sealed partial class Lanterns
 
     private static FESTIVE_LANTERN_INFO Show(Player owner, LanternData lantern, Player to)
     {
-        var shown = Cards.Fill(new FESTIVE_LANTERN_INFO(), owner, to);
+        var shown = PublicProfile.Fill(new FESTIVE_LANTERN_INFO(), owner, to);
         var own = lantern.Looks.FirstOrDefault(look => look.UserId == to.UserId);
         var looks = LooksAt(owner, lantern);
         var notes = NotesOf(looks, to, 1);
@@ -202,7 +202,7 @@ internal sealed partial class Lanterns
         shown.LampHolderUserId = owner.UserId;
         shown.ReleaseId = lantern.Id;
         shown.ConfigId = lantern.Kind;
-        shown.CreateAt = World.Past(lantern.At);
+        shown.CreateAt = World.CapAtNow(lantern.At);
         shown.SeenNum = looks.Length;
         shown.TaleNum = notes.Total;
         shown.LikeNum = blessings.Total;
@@ -210,7 +210,7 @@ internal sealed partial class Lanterns
         shown.LikeData = blessings;
         shown.IsLike = own?.BlessedAt > 0 ? c_Yes : 0;
         shown.IsMessage = own?.WroteAt > 0 ? c_Yes : 0;
-        shown.Content = Neighbours.Are(owner.UserId) ? to.Say(lantern.Text) : lantern.Text;
+        shown.Content = Neighbours.Contains(owner.UserId) ? to.Text(lantern.Text) : lantern.Text;
         return shown;
     }
 
@@ -223,10 +223,10 @@ internal sealed partial class Lanterns
             Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,
             ReleaseMessageList = { all.Chunk(size).ElementAtOrDefault(page - 1)?.Select(look =>
             {
-                var shown = Cards.Fill(new RELEASE_MESSAGE_LIST(), to.People.See(look.UserId), to);
+                var shown = PublicProfile.Fill(new RELEASE_MESSAGE_LIST(), to.People.Peek(look.UserId), to);
                 shown.MessageUserId = look.UserId;
-                shown.MessageCreateAt = World.Past(look.WroteAt);
-                shown.MessageContent = Neighbours.Are(look.UserId) ? to.Say($"Lantern/Note/{look.UserId}") : look.Text;
+                shown.MessageCreateAt = World.CapAtNow(look.WroteAt);
+                shown.MessageContent = Neighbours.Contains(look.UserId) ? to.Text($"Lantern/Note/{look.UserId}") : look.Text;
                 return shown;
             }) ?? [] }
         };
@@ -241,9 +241,9 @@ internal sealed partial class Lanterns
             Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,
             ReleaseLikeList = { all.Chunk(size).ElementAtOrDefault(page - 1)?.Select(look =>
             {
-                var shown = Cards.Fill(new RELEASE_LIKE_LIST(), to.People.See(look.UserId), to);
+                var shown = PublicProfile.Fill(new RELEASE_LIKE_LIST(), to.People.Peek(look.UserId), to);
                 shown.LikeUserId = look.UserId;
-                shown.LikeCreateAt = World.Past(look.BlessedAt);
+                shown.LikeCreateAt = World.CapAtNow(look.BlessedAt);
                 return shown;
             }) ?? [] }
         };

@@ -6,29 +6,29 @@ namespace Vantry.Server;
 internal sealed partial class Lanterns : Feature
 {
     private const int c_Yes = 1;
-    private const int c_NotesOfNeighbours = 3;
+    private const int c_MaxNeighbourLanterns = 3;
 
     public Lanterns()
     {
-        Tells<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(GetLanterns);
-        Answers<C_FESTIVE_LANTERN_MAKE, S_FESTIVE_LANTERN_MAKE>(ReleaseLantern, GameFunctionType.Lantern);
-        Answers<C_FESTIVE_LANTERN_EXILE, S_FESTIVE_LANTERN_EXILE>(Release, GameFunctionType.Lantern);
-        Tells<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(static (player, _) =>
-            new S_FESTIVE_LANTERN_RECORD { ExileRecordInfo = { player.Of<LanternsData>().Lanterns.Select(lantern => Record(player, lantern)) } });
-        Answers<C_FESTIVE_LANTERN_SETTLEMENT_REWARD, S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(Thank);
-        Answers<C_FESTIVE_LANTERN_ELIMINATE_RED_HOT, S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(static (player, request) =>
+        OnQuery<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(GetLanterns);
+        OnCommand<C_FESTIVE_LANTERN_MAKE, S_FESTIVE_LANTERN_MAKE>(ReleaseLantern, GameFunctionType.Lantern);
+        OnCommand<C_FESTIVE_LANTERN_EXILE, S_FESTIVE_LANTERN_EXILE>(Release, GameFunctionType.Lantern);
+        OnQuery<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(static (player, _) =>
+            new S_FESTIVE_LANTERN_RECORD { ExileRecordInfo = { player.Get<LanternsData>().Lanterns.Select(lantern => Record(player, lantern)) } });
+        OnCommand<C_FESTIVE_LANTERN_SETTLEMENT_REWARD, S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(ClaimReward);
+        OnCommand<C_FESTIVE_LANTERN_ELIMINATE_RED_HOT, S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(static (player, request) =>
         {
             Get(player, request.ReleaseId).HasNews = false;
             return new S_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = request.ReleaseId };
         });
-        AnswerVisitors();
+        AddVisitorHandlers();
         // If the next time is too far ahead, the clock was set back.
-        Due(static player => player.Of<LanternsData>().Next is var next && next > World.Now + FliesFor ? 1 : next, Live);
+        Schedule(static player => player.Get<LanternsData>().Next is var next && next > World.Now + FliesFor ? 1 : next, SimulateLanterns);
     }
 
     private static S_FESTIVE_LANTERN_MAKE ReleaseLantern(Player player, C_FESTIVE_LANTERN_MAKE request)
     {
-        var data = player.Of<LanternsData>();
+        var data = player.Get<LanternsData>();
         Refused.Unless(KindsOf(data).Contains(request.ConfigId) && !data.Made.Contains(request.ConfigId), Refusal.NotNow, $"Nobody makes {request.ConfigId} now.");
         var reply = new S_FESTIVE_LANTERN_MAKE { ConfigId = request.ConfigId, Resource = new RESOURCE() };
         foreach (var part in World.Tables.DTLanternDef[request.ConfigId].ProductNeeded)
@@ -42,11 +42,11 @@ internal sealed partial class Lanterns : Feature
 
     private static S_FESTIVE_LANTERN_INFO GetLanterns(Player player, C_FESTIVE_LANTERN_INFO _)
     {
-        var data = player.Of<LanternsData>();
+        var data = player.Get<LanternsData>();
         return new S_FESTIVE_LANTERN_INFO
         {
             LanternInfo = { Hanging(player) }, LanternRefreshCount = data.Refreshed, LanternMackList = { data.Made.Select(static kind => (uint)kind) },
-            LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = player.IsOver(data.Day) ? 0 : c_Yes,
+            LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = player.IsDayOver(data.Day) ? 0 : c_Yes,
             HaveRedDotList = new RED_HOT_LIST
             {
                 LikeList = { data.Lanterns.Where(static each => each.HasNews).Select(static each => each.Id) },
@@ -55,7 +55,7 @@ internal sealed partial class Lanterns : Feature
         };
     }
 
-    private static LanternFile Numbers => World.Rows<LanternFile>()[0];
+    private static LanternFile Settings => World.Rows<LanternFile>()[0];
     private static int FliesFor => World.Tables.DTGlobalConstant.Data.LanternTimeLimit;
 
     /// <summary>
@@ -63,7 +63,7 @@ internal sealed partial class Lanterns : Feature
     /// </summary>
     public static void Give(Player player, int kind, RESOURCE resource)
     {
-        var data = player.Of<LanternsData>();
+        var data = player.Get<LanternsData>();
         if (data.Made.Contains(kind))
         {
             World.Tables.DTLanternDef[kind].ProductNeeded.ForEach(part => player.Give(part.ID, part.Num, resource));
@@ -76,9 +76,9 @@ internal sealed partial class Lanterns : Feature
     }
 
     /// <summary>The kinds of lanterns that the player has made or got. They never stand on land.</summary>
-    public static IEnumerable<int> HadBy(Player player)
+    public static IEnumerable<int> CollectedKinds(Player player)
     {
-        var data = player.Of<LanternsData>();
+        var data = player.Get<LanternsData>();
         return data.Made.Concat(data.Lanterns.Select(static lantern => lantern.Kind));
     }
 
@@ -94,9 +94,9 @@ internal sealed partial class Lanterns : Feature
     }
 
     // Unlocks kinds of lanterns whose conditions are met.
-    private static void Discover(LanternsData data, RESOURCE resource)
+    private static void UnlockNewKinds(LanternsData data, RESOURCE resource)
     {
-        foreach (var kind in Numbers.Unlocks.Where(kind =>
+        foreach (var kind in Settings.Unlocks.Where(kind =>
             data.Released >= kind.Released && data.Blessings >= kind.Blessings && data.Read >= kind.Read && data.Nights >= kind.Nights))
         {
             Unlock(data, kind.ID, resource);
@@ -105,19 +105,19 @@ internal sealed partial class Lanterns : Feature
 
     private static LanternData Get(Player owner, string id) => Find(owner, id) ?? throw new Refused(Refusal.Mismatch, $"There is no lantern '{id}'.");
 
-    private static LanternData? Find(Player owner, string id) => owner.Of<LanternsData>().Lanterns.FirstOrDefault(each => each.Id == id)
-        ?? (Neighbours.Are(owner.UserId) ? OfNeighbour(owner.UserId).FirstOrDefault(each => each.Id == id) : null);
+    private static LanternData? Find(Player owner, string id) => owner.Get<LanternsData>().Lanterns.FirstOrDefault(each => each.Id == id)
+        ?? (Neighbours.Contains(owner.UserId) ? OfNeighbour(owner.UserId).FirstOrDefault(each => each.Id == id) : null);
 
     private static S_FESTIVE_LANTERN_EXILE Release(Player player, C_FESTIVE_LANTERN_EXILE request)
     {
-        var data = player.Of<LanternsData>();
-        string text = Checked(player, request.Content);
-        Refused.Unless(player.IsOver(data.Day), Refusal.Tomorrow, "One a night.");
+        var data = player.Get<LanternsData>();
+        string text = RequireValidText(player, request.Content);
+        Refused.Unless(player.IsDayOver(data.Day), Refusal.Tomorrow, "One a night.");
         Refused.Unless(data.Made.Remove(request.ConfigId), Refusal.NotEnough, $"There is no {request.ConfigId}.");
         data.Nights = data.Day == player.Today - 1 ? data.Nights + 1 : 1;
         data.Day = player.Today;
         data.Released++;
-        Discover(data, new RESOURCE());
+        UnlockNewKinds(data, new RESOURCE());
         var lantern = new LanternData { Id = $"{player.UserId}-{player.NewId()}", Kind = request.ConfigId, Text = text, At = World.Now };
         data.Lanterns.Add(lantern);
         var reply = new S_FESTIVE_LANTERN_EXILE { ReleaseId = lantern.Id, CreateAt = lantern.At };
@@ -129,43 +129,43 @@ internal sealed partial class Lanterns : Feature
             reply.DeleteReleaseId = oldest.Id;
         }
 
-        Plan(player);
-        player.Did(Condition.Lantern, lantern.Kind);
+        ScheduleNextEvent(player);
+        player.ReportDeed(Condition.Lantern, lantern.Kind);
         return reply;
     }
 
-    private static string Checked(Player player, string text)
+    private static string RequireValidText(Player player, string text)
     {
-        Penalties.CheckVoice(player);
+        Penalties.RequireNotMuted(player);
         text = text.Trim();
         Refused.Unless(text.Length > 0 && text.Length <= World.Tables.DTGlobalConstant.Data.LanternWordsLimit && !text.Any(char.IsControl) && World.IsDecent(text),
             Refusal.Mismatch, "Nobody may write that.");
         return text;
     }
 
-    private static S_FESTIVE_LANTERN_SETTLEMENT_REWARD Thank(Player player, C_FESTIVE_LANTERN_SETTLEMENT_REWARD request)
+    private static S_FESTIVE_LANTERN_SETTLEMENT_REWARD ClaimReward(Player player, C_FESTIVE_LANTERN_SETTLEMENT_REWARD request)
     {
         var lantern = Get(player, request.ReleaseId);
         Refused.Unless(lantern.Status == LanternRules.Landed, Refusal.NotNow, "It still flies, or has told all.");
         lantern.Status = LanternRules.Thanked;
         var reply = new S_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = lantern.Id, Status = $"{lantern.Status}", Resource = new RESOURCE() };
         int blessings = LooksAt(player, lantern).Count(static look => look.BlessedAt > 0);
-        player.Give((int)CurrencyType.Bless, World.Tables.DTLanternDef[lantern.Kind].BasicBless + Math.Min(blessings, c_MostBlessings), reply.Resource);
-        Discover(player.Of<LanternsData>(), reply.Resource);
+        player.Give((int)CurrencyType.Bless, World.Tables.DTLanternDef[lantern.Kind].BasicBless + Math.Min(blessings, c_MaxBlessings), reply.Resource);
+        UnlockNewKinds(player.Get<LanternsData>(), reply.Resource);
         return reply;
     }
 
     // Lets others look at the lanterns in the air, and ends those that are a day old.
-    private static void Live(Player player)
+    private static void SimulateLanterns(Player player)
     {
-        var data = player.Of<LanternsData>();
+        var data = player.Get<LanternsData>();
         foreach (var lantern in data.Lanterns.Where(static each => each.Status == LanternRules.Flying))
         {
-            lantern.At = World.Past(lantern.At);
+            lantern.At = World.CapAtNow(lantern.At);
             var looks = LooksAt(player, lantern);
-            if (looks.Any(look => look.At > data.LivedTo && Neighbours.Are(look.UserId) && (look.BlessedAt > 0 || look.WroteAt > 0)))
+            if (looks.Any(look => look.At > data.LivedTo && Neighbours.Contains(look.UserId) && (look.BlessedAt > 0 || look.WroteAt > 0)))
             {
-                Tell(player, lantern);
+                PushNews(player, lantern);
             }
 
             if (lantern.At + FliesFor <= World.Now)
@@ -177,19 +177,19 @@ internal sealed partial class Lanterns : Feature
             }
         }
 
-        Plan(player);
+        ScheduleNextEvent(player);
     }
 
-    private static void Plan(Player player)
+    private static void ScheduleNextEvent(Player player)
     {
-        var data = player.Of<LanternsData>();
+        var data = player.Get<LanternsData>();
         data.LivedTo = World.Now;
         data.Next = data.Lanterns.Where(static each => each.Status == LanternRules.Flying)
             .SelectMany(lantern => LooksOfNeighbours(player.UserId, lantern).Select(static look => look.At).Append(lantern.At + FliesFor))
             .Where(static time => time > World.Now).DefaultIfEmpty().Min();
     }
 
-    private static void Tell(Player owner, LanternData lantern)
+    private static void PushNews(Player owner, LanternData lantern)
     {
         lantern.HasNews = true;
         owner.Pushes.Add(new S_FESTIVE_LANTERN_PUSH { ReleaseId = lantern.Id });

@@ -7,37 +7,37 @@ internal sealed class Mail : Feature
 {
     private const int c_Taken = 1;
     private const int c_Read = 1;
-    private static readonly Dictionary<string, Func<Player, int>> s_Occasions = [];
+    private static readonly Dictionary<string, Func<Player, int>> s_Triggers = [];
 
     public Mail()
     {
-        Tells<C_GET_MAIL_INFO, S_GET_MAIL_INFO>(static (player, _) =>
+        OnQuery<C_GET_MAIL_INFO, S_GET_MAIL_INFO>(static (player, _) =>
         {
             var letters = LettersOf(player);
             return new S_GET_MAIL_INFO { UserMailData = { letters }, UserMailCount = letters.Length };
         });
-        Answers<C_GET_MAIL_READ, S_GET_MAIL_READ>(MarkRead);
-        Answers<C_GET_MAIL_REWARD, S_GET_MAIL_REWARD>(Open);
-        Answers<C_GET_MAIL_DELETE, S_GET_MAIL_DELETE>(static (player, request) =>
+        OnCommand<C_GET_MAIL_READ, S_GET_MAIL_READ>(MarkRead);
+        OnCommand<C_GET_MAIL_REWARD, S_GET_MAIL_REWARD>(ClaimGifts);
+        OnCommand<C_GET_MAIL_DELETE, S_GET_MAIL_DELETE>(static (player, request) =>
         {
-            Drop(player, letter => request.Type == LetterScope.One ? letter.MailId == request.MailId : IsDone(letter));
+            RemoveLetters(player, letter => request.Type == LetterScope.One ? letter.MailId == request.MailId : CanBeRemoved(letter));
             return new S_GET_MAIL_DELETE { IsDelete = 1 };
         });
-        Comes("Level", static player => player.Data.Level);
-        Due(static player => Earned(player).Any() ? 1 : 0, static player =>
+        AddTrigger("Level", static player => player.Data.Level);
+        Schedule(static player => Earned(player).Any() ? 1 : 0, static player =>
         {
             foreach (var row in Earned(player).ToArray())
             {
-                player.Of<MailData>().Sent.Add(row.ID);
+                player.Get<MailData>().Sent.Add(row.ID);
                 Send(player, row.ID);
             }
         });
-        Due(static player => WritersTo(player).Length == 0 ? 0 : player.After(player.Of<MailData>().Day), static player =>
+        Schedule(static player => WritersTo(player).Length == 0 ? 0 : player.NextDailyTime(player.Get<MailData>().Day), static player =>
         {
-            player.Of<MailData>().Day = player.Today;
+            player.Get<MailData>().Day = player.Today;
             var row = World.Rows<Letter>().First(static row => row.ID == LetterId.FromFriend);
             int[] friends = WritersTo(player);
-            var dice = Neighbours.Dice(player.UserId, player.Today);
+            var dice = Neighbours.SeededRandom(player.UserId, player.Today);
             int friend = friends[dice.Next(friends.Length)];
             Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], $"Neighbours/{friend}/Gift", $"Neighbours/{friend}");
         });
@@ -54,7 +54,7 @@ internal sealed class Mail : Feature
     }
 
     /// <summary>Tells how to count something that letters wait for: the column When of Letters.json.</summary>
-    public static void Comes(string when, Func<Player, int> count) => s_Occasions.Add(when, count);
+    public static void AddTrigger(string when, Func<Player, int> count) => s_Triggers.Add(when, count);
 
     /// <param name="letter">A row of Letters.json, with its title and words in Letters.tsv.</param>
     /// <param name="gifts">Gifts that replace those of the row.</param>
@@ -62,34 +62,34 @@ internal sealed class Mail : Feature
     /// <param name="values">Values for {0}, {1} ... in the text: numbers, names or terms.</param>
     public static void Send(Player to, int letter, IEnumerable<Goods>? gifts = null, string? words = null, params ReadOnlySpan<object> values)
     {
-        if (Neighbours.Are(to.UserId))
+        if (Neighbours.Contains(to.UserId))
         {
             return;
         }
 
-        Drop(to, static _ => false);
+        RemoveLetters(to, static _ => false);
         var row = World.Rows<Letter>().First(row => row.ID == letter);
         // What comes while somebody is away waits until they are back, as long as the box has room for more.
-        bool waits = !to.People.IsConnected(to.UserId) && to.Of<MailData>().Letters.Count(static each => !IsDone(each)) < World.Tables.DTGlobalConstant.Data.MailCap;
+        bool waits = !to.People.IsConnected(to.UserId) && to.Get<MailData>().Letters.Count(static each => !CanBeRemoved(each)) < World.Tables.DTGlobalConstant.Data.MailCap;
         var info = new MAIL_INFO
         {
             MailId = to.NewId(), Timed = World.Now,
             ExpiryAt = row.Days > 0 && !waits ? World.Now + row.Days * World.Day : 0,
             Reward = { (gifts ?? row.Reward).Select(static gift => new REWARD_INFO { ConfigId = gift.ID, Quantity = gift.Count }) }
         };
-        var said = to.Of<MailData>().Words[info.MailId] = new LetterWords { Title = $"Letters/{letter}", Text = words ?? $"Letters/{letter}/Text" };
+        var said = to.Get<MailData>().Words[info.MailId] = new LetterWords { Title = $"Letters/{letter}", Text = words ?? $"Letters/{letter}/Text" };
         foreach (object value in values)
         {
             said.Values.Add($"{value}");
         }
 
         Translate(to, info);
-        to.Of<MailData>().Letters.Add(info);
+        to.Get<MailData>().Letters.Add(info);
         to.Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { info }, NewMailCount = 1 });
     }
 
     /// <summary>Sends rewards that were earned and not claimed in one letter. Sends nothing if there are none.</summary>
-    public static void SendLeft(Player to, int letter, IEnumerable<Goods> left, string? words = null, params ReadOnlySpan<object> values)
+    public static void SendUnclaimed(Player to, int letter, IEnumerable<Goods> left, string? words = null, params ReadOnlySpan<object> values)
     {
         Goods[] gifts = [.. left.GroupBy(static gift => gift.ID).Select(static same => new Goods(same.Key, same.Sum(static gift => gift.Count)))];
         if (gifts.Length > 0)
@@ -103,29 +103,29 @@ internal sealed class Mail : Feature
         .GroupBy(static each => each[0].ID).Select(static each => new Goods(each.Key, each.Sum(static one => one[0].Num)));
 
     // Neighbours who write a letter today: friends since yesterday or earlier, whom the player hasn't blocked.
-    private static int[] WritersTo(Player player) => [.. player.Of<FriendsData>().Ties
-        .Where(static tie => Neighbours.Are(tie.Key) && tie.Value.Since > 0 && !tie.Value.IsBlocked && World.DayOf(tie.Value.Since) < World.Today).Select(static tie => tie.Key)];
+    private static int[] WritersTo(Player player) => [.. player.Get<FriendsData>().Ties
+        .Where(static tie => Neighbours.Contains(tie.Key) && tie.Value.Since > 0 && !tie.Value.IsBlocked && World.DayOf(tie.Value.Since) < World.Today).Select(static tie => tie.Key)];
 
     // Letters whose condition is met. Each is sent only once.
     private static IEnumerable<Letter> Earned(Player player) => World.Rows<Letter>().Where(row =>
-        row.Count > 0 && s_Occasions.GetValueOrDefault(row.When) is { } count && !player.Of<MailData>().Sent.Contains(row.ID) && count(player) >= row.Count);
+        row.Count > 0 && s_Triggers.GetValueOrDefault(row.When) is { } count && !player.Get<MailData>().Sent.Contains(row.ID) && count(player) >= row.Count);
 
     private static MAIL_INFO[] LettersOf(Player player, string? id = null) =>
-        [.. player.Of<MailData>().Letters.Where(letter => !MailRules.IsOver(letter.ExpiryAt, World.Now) && (id == null || letter.MailId == id)).Select(letter => Translate(player, letter))];
+        [.. player.Get<MailData>().Letters.Where(letter => !MailRules.IsExpired(letter.ExpiryAt, World.Now) && (id == null || letter.MailId == id)).Select(letter => Translate(player, letter))];
 
     private static MAIL_INFO Translate(Player player, MAIL_INFO letter)
     {
-        if (player.Of<MailData>().Words.TryGetValue(letter.MailId, out var words))
+        if (player.Get<MailData>().Words.TryGetValue(letter.MailId, out var words))
         {
             object[] values = [.. words.Values.Select(World.TextsIn(player.Data.Language))];
-            letter.Title = player.Say(words.Title, values);
-            letter.Content = player.Say(words.Text, values);
+            letter.Title = player.Text(words.Title, values);
+            letter.Content = player.Text(words.Text, values);
         }
 
         return letter;
     }
 
-    private static S_GET_MAIL_REWARD Open(Player player, C_GET_MAIL_REWARD request)
+    private static S_GET_MAIL_REWARD ClaimGifts(Player player, C_GET_MAIL_REWARD request)
     {
         var letters = LettersOf(player, request.Type == LetterScope.One ? request.MailId : null);
         REWARD_INFO[] gifts = [.. letters.Where(static letter => letter.RewardStatus != c_Taken).SelectMany(static letter => letter.Reward)];
@@ -145,17 +145,17 @@ internal sealed class Mail : Feature
         return new S_GET_MAIL_REWARD { Resource = gifts.Length > 0 ? resource : null };
     }
 
-    private static bool IsDone(MAIL_INFO letter) => MailRules.IsDone(letter.Reward.Count > 0, letter.RewardStatus == c_Taken, letter.IsRead == c_Read);
+    private static bool CanBeRemoved(MAIL_INFO letter) => MailRules.CanBeRemoved(letter.Reward.Count > 0, letter.RewardStatus == c_Taken, letter.IsRead == c_Read);
 
     // Removes unwanted letters, and those that have expired.
-    private static void Drop(Player player, Func<MAIL_INFO, bool> isUnwanted)
+    private static void RemoveLetters(Player player, Func<MAIL_INFO, bool> isUnwanted)
     {
-        var letters = player.Of<MailData>().Letters;
+        var letters = player.Get<MailData>().Letters;
         for (int i = letters.Count - 1; i >= 0; i--)
         {
-            if (MailRules.IsOver(letters[i].ExpiryAt, World.Now) || isUnwanted(letters[i]))
+            if (MailRules.IsExpired(letters[i].ExpiryAt, World.Now) || isUnwanted(letters[i]))
             {
-                player.Of<MailData>().Words.Remove(letters[i].MailId);
+                player.Get<MailData>().Words.Remove(letters[i].MailId);
                 letters.RemoveAt(i);
             }
         }

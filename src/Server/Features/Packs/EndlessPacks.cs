@@ -7,9 +7,9 @@ internal sealed class EndlessPacks : Feature
 {
     public EndlessPacks()
     {
-        Tells<C_ACTIVITY_UNLIMIT_INFO, S_ACTIVITY_UNLIMIT_INFO>(GetPacks);
-        Answers<C_ACTIVITY_UNLIMIT_GET_REWARD, S_ACTIVITY_UNLIMIT_GET_REWARD>(ClaimStep);
-        Sells(ProductType.UnlimitPack, static (player, product) => StepOf(product) is { } step && NextStep(player, step.ListID) == step,
+        OnQuery<C_ACTIVITY_UNLIMIT_INFO, S_ACTIVITY_UNLIMIT_INFO>(GetPacks);
+        OnCommand<C_ACTIVITY_UNLIMIT_GET_REWARD, S_ACTIVITY_UNLIMIT_GET_REWARD>(ClaimStep);
+        AddProducts(ProductType.UnlimitPack, static (player, product) => StepOf(product) is { } step && NextStep(player, step.ListID) == step,
             static (player, product, _) =>
             {
                 // The purchase may be delivered after its offer has ended.
@@ -24,7 +24,7 @@ internal sealed class EndlessPacks : Feature
     {
         if (World.Tables.DTUnlimitPackList.GetOrDefault(request.PackId) is { } pack)
         {
-            Offers.Begin(player, Offers.Of(pack));
+            Offers.StartIfPossible(player, Offers.PackOf(pack));
         }
 
         return new S_ACTIVITY_UNLIMIT_INFO

@@ -9,18 +9,18 @@ internal sealed class FirstPurchases : Feature
 
     public FirstPurchases()
     {
-        Tells<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
+        OnQuery<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
         {
             List = { World.Tables.DTSignPack.DataList.Where(row => IsOpen(player, row)).Select(row => Describe(player, row)) }
         });
-        Answers<C_PACK_FIRST_GET_SIGN_REWARD, S_PACK_FIRST_GET_SIGN_REWARD>(ClaimDays);
+        OnCommand<C_PACK_FIRST_GET_SIGN_REWARD, S_PACK_FIRST_GET_SIGN_REWARD>(ClaimDays);
         foreach (var type in new[] { ProductType.FirstTimeTopUpPack, ProductType.MockFirstChargePack })
         {
-            Sells(type, static (player, product) => World.Tables.DTSignPack.GetOrDefault(product.ID) is { } row && IsOpen(player, row),
-                static (player, product, _) => player.Of<FirstPurchasesData>().Packs[product.ID] = new FirstPurchaseData { BoughtOn = player.Today });
+            AddProducts(type, static (player, product) => World.Tables.DTSignPack.GetOrDefault(product.ID) is { } row && IsOpen(player, row),
+                static (player, product, _) => player.Get<FirstPurchasesData>().Packs[product.ID] = new FirstPurchaseData { BoughtOn = player.Today });
         }
 
-        Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player => FromTomorrow(player).ToList().ForEach(pack => pack.BoughtOn = player.Today));
+        Schedule(static player => FutureDated(player).Any() ? 1 : 0, static player => FutureDated(player).ToList().ForEach(pack => pack.BoughtOn = player.Today));
     }
 
     private static S_PACK_FIRST_GET_SIGN_REWARD ClaimDays(Player player, C_PACK_FIRST_GET_SIGN_REWARD request)
@@ -32,15 +32,15 @@ internal sealed class FirstPurchases : Feature
         {
             ProductId = request.ProductId, Days = { ready.Select(static day => day.DayNum) }, Resource = new RESOURCE()
         };
-        player.Of<FirstPurchasesData>().Packs[request.ProductId].Taken.AddRange(reply.Days);
+        player.Get<FirstPurchasesData>().Packs[request.ProductId].Taken.AddRange(reply.Days);
         ready.SelectMany(static day => day.RewardItem).ToList().ForEach(gift => player.Give(gift, 1, reply.Resource));
         return reply;
     }
 
-    private static IEnumerable<FirstPurchaseData> FromTomorrow(Player player) =>
-        player.Of<FirstPurchasesData>().Packs.Values.Where(pack => pack.BoughtOn > player.Today);
+    private static IEnumerable<FirstPurchaseData> FutureDated(Player player) =>
+        player.Get<FirstPurchasesData>().Packs.Values.Where(pack => pack.BoughtOn > player.Today);
 
-    private static bool IsOpen(Player player, DRSignPack row) => player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID)
+    private static bool IsOpen(Player player, DRSignPack row) => player.Get<FirstPurchasesData>().Packs.ContainsKey(row.ID)
         || row.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition))
         && Conditions.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack
             ? GameFunctionType.MockFirstChargePack : GameFunctionType.FirstTimeTopUp);
@@ -50,7 +50,7 @@ internal sealed class FirstPurchases : Feature
 
     // One more gift can be claimed after each midnight.
     private static int StatusOf(Player player, DRSignPack row, DRDaysSignIn day) =>
-        !player.Of<FirstPurchasesData>().Packs.TryGetValue(row.ID, out var pack) ? 0
+        !player.Get<FirstPurchasesData>().Packs.TryGetValue(row.ID, out var pack) ? 0
         : pack.Taken.Contains(day.DayNum) ? FirstPurchaseDayState.Taken : player.Today - pack.BoughtOn >= day.DayNum - 1 ? FirstPurchaseDayState.Ready : FirstPurchaseDayState.Pending;
 
     private static SIGN_PACK Describe(Player player, DRSignPack row)
@@ -58,7 +58,7 @@ internal sealed class FirstPurchases : Feature
         var pack = new SIGN_PACK
         {
             ProductId = row.ID, Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID]),
-            IsBuy = player.Of<FirstPurchasesData>().Packs.ContainsKey(row.ID),
+            IsBuy = player.Get<FirstPurchasesData>().Packs.ContainsKey(row.ID),
             SignList = { DaysOf(row).Select(day => new SIGN { Day = day.DayNum, Status = StatusOf(player, row, day), RewardItem = { day.RewardItem } }) }
         };
         pack.Status = pack.SignList.All(static day => day.Status == FirstPurchaseDayState.Taken) ? c_Finished : 0;

@@ -7,14 +7,14 @@ internal sealed class LandPacks : Feature
 {
     public LandPacks()
     {
-        Answers<C_COMMON_PACK, S_COMMON_PACK>(GetPacks);
-        Sells(ProductType.GroundPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.LandUnlockPack)
-            && AreaOf(product) is { } area && Land.CanOpen(player, area),
+        OnCommand<C_COMMON_PACK, S_COMMON_PACK>(GetPacks);
+        AddProducts(ProductType.GroundPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.LandUnlockPack)
+            && AreaOf(product) is { } area && Land.CanOpenArea(player, area),
             static (player, product, _) =>
             {
                 if (AreaOf(product) is { } area)
                 {
-                    var land = Land.Open(player, area.Id);
+                    var land = Land.OpenArea(player, area.Id);
                     foreach (var tile in land.AddMap)
                     {
                         player.Island.Heal(tile.X ?? 0, tile.Y ?? 0, int.MaxValue);

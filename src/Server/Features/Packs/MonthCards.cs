@@ -7,19 +7,19 @@ internal sealed class MonthCards : Feature
 {
     public MonthCards()
     {
-        Tells<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(static (player, _) => new S_GET_SUBSCRIBE_CARD_INFO
+        OnQuery<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(static (player, _) => new S_GET_SUBSCRIBE_CARD_INFO
         {
             CardList = { World.Tables.DTSubscribePack.DataList.Select(row => Describe(player, row)) }
         });
-        Answers<C_GET_MONTH_CARD_DAILY_REWARD, S_GET_MONTH_CARD_DAILY_REWARD>(ClaimDailyReward);
-        Answers<C_MONTH_CARD_READ_PAST, S_MONTH_CARD_READ_PAST>(MarkExpirationSeen);
-        Sells(ProductType.SubscribePack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.MonthCard)
+        OnCommand<C_GET_MONTH_CARD_DAILY_REWARD, S_GET_MONTH_CARD_DAILY_REWARD>(ClaimDailyReward);
+        OnCommand<C_MONTH_CARD_READ_PAST, S_MONTH_CARD_READ_PAST>(MarkExpirationSeen);
+        AddProducts(ProductType.SubscribePack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.MonthCard)
             && World.Tables.DTSubscribePack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)) == true,
             Extend, static (player, product) => IsFirst(player, product) ? World.Tables.DTSubscribePack[product.ID].FirstPrize : product.Count);
         // Cards that were bought while the clock was ahead are moved to the present time, and last as long as they should.
-        Due(static player => FromTomorrow(player).Any() ? 1 : 0, static player =>
+        Schedule(static player => FutureDated(player).Any() ? 1 : 0, static player =>
         {
-            foreach (var card in FromTomorrow(player).ToArray())
+            foreach (var card in FutureDated(player).ToArray())
             {
                 int ahead = card.BoughtAt - World.Now;
                 card.EndAt = card.EndAt - ahead;
@@ -41,7 +41,7 @@ internal sealed class MonthCards : Feature
 
     private static S_MONTH_CARD_READ_PAST MarkExpirationSeen(Player player, C_MONTH_CARD_READ_PAST request)
     {
-        Refused.Unless(player.Of<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refusal.Mismatch,
+        Refused.Unless(player.Get<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refusal.Mismatch,
             $"The player never had card {request.Type}.");
         card!.IsRead = true;
         return new S_MONTH_CARD_READ_PAST { Type = request.Type };
@@ -50,22 +50,22 @@ internal sealed class MonthCards : Feature
     /// <summary>Lends a card for a trial: the player gets its rights, but no daily rewards.</summary>
     public static void Lend(Player player, int type, int until)
     {
-        var card = Keep(player, type);
+        var card = GetOrAddCard(player, type);
         card.IsRead |= card.EndAt == 0;
         card.LentUntil = Math.Max(card.LentUntil, until);
     }
 
-    private static IEnumerable<MonthCardData> FromTomorrow(Player player) =>
-        player.Of<MonthCardsData>().Cards.Values.Where(static card => card.BoughtAt > World.Now);
+    private static IEnumerable<MonthCardData> FutureDated(Player player) =>
+        player.Get<MonthCardsData>().Cards.Values.Where(static card => card.BoughtAt > World.Now);
 
-    private static MonthCardData Find(Player player, int type) => player.Of<MonthCardsData>().Cards.TryGetValue(type, out var card) ? card : new MonthCardData();
+    private static MonthCardData Find(Player player, int type) => player.Get<MonthCardsData>().Cards.TryGetValue(type, out var card) ? card : new MonthCardData();
 
-    private static MonthCardData Keep(Player player, int type) => player.Of<MonthCardsData>().Cards[type] = Find(player, type);
+    private static MonthCardData GetOrAddCard(Player player, int type) => player.Get<MonthCardsData>().Cards[type] = Find(player, type);
 
-    private static bool HasGift(Player player, MonthCardData card) => card.EndAt > World.Now && player.IsOver(card.TakenOn);
+    private static bool HasGift(Player player, MonthCardData card) => card.EndAt > World.Now && player.IsDayOver(card.TakenOn);
 
     private static bool IsFirst(Player player, DRProduct product) => World.Tables.DTSubscribePack.GetOrDefault(product.ID) is { FirstPrize: > 0 }
-        && Purchases.CountOf(player, product) + Orders.Coming(player, product.ID) == 0;
+        && Purchases.CountOf(player, product) + Orders.UndeliveredCount(player, product.ID) == 0;
 
     private static SUBSCRIBE_CARD Describe(Player player, DRSubscribePack row)
     {
@@ -82,7 +82,7 @@ internal sealed class MonthCards : Feature
     private static void Extend(Player player, DRProduct product, RESOURCE resource)
     {
         var row = World.Tables.DTSubscribePack[product.ID];
-        var card = Keep(player, row.SubscribeID);
+        var card = GetOrAddCard(player, row.SubscribeID);
         int start = Math.Max(World.Now, card.EndAt);
         int lent = Math.Max(0, card.LentUntil - start);
         card.EndAt = start + row.SubscribeTime * World.Day;

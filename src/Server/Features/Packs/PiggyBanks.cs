@@ -5,13 +5,13 @@ namespace Vantry.Server;
 /// <summary>A piggy bank that saves diamonds for what the player does. It can be opened once it holds enough.</summary>
 internal sealed class PiggyBanks : Feature
 {
-    private const int c_Soon = 60;
+    private const int c_RetrySeconds = 60;
 
     public PiggyBanks()
     {
-        Hears(static (player, deed) =>
+        OnDeed(static (player, deed) =>
         {
-            var data = player.Of<PiggyBankData>();
+            var data = player.Get<PiggyBankData>();
             if (RowOf(data)?.SaveCondition?.Condition != deed.Kind || !IsHere(player, data))
             {
                 return;
@@ -21,20 +21,20 @@ internal sealed class PiggyBanks : Feature
             data.Deeds += deed.Count;
             if (PointsOf(data) is var points && points != before)
             {
-                player.Pushes.Add(new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Pig.Pack, NewPoints = points });
+                player.Pushes.Add(new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Settings.Pack, NewPoints = points });
             }
         });
-        Tells<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) =>
+        OnQuery<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) =>
             new S_ACTIVITY_PIGGY_BANK_INFO { PiggyBankActivityList = { Describe(player) } });
-        Answers<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(OpenPiggyBank);
-        Sells(ProductType.PiggyBankPack, static (player, product) => player.Of<PiggyBankData>() is var data && data.Pack == product.ID && IsHere(player, data)
-            && PointsOf(data) >= RowOf(data)!.BaseReward, Open, since: static (player, _) => player.Of<PiggyBankData>().PackSince);
-        Due(static player => player.Of<PiggyBankData>() is var data && Math.Max(data.PackSince, data.LookedAt) > World.Now ? 1 : Math.Max(1, data.NextLook), Look);
+        OnCommand<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(OpenPiggyBank);
+        AddProducts(ProductType.PiggyBankPack, static (player, product) => player.Get<PiggyBankData>() is var data && data.Pack == product.ID && IsHere(player, data)
+            && PointsOf(data) >= RowOf(data)!.BaseReward, GiveSavings, since: static (player, _) => player.Get<PiggyBankData>().PackSince);
+        Schedule(static player => player.Get<PiggyBankData>() is var data && Math.Max(data.PackSince, data.LookedAt) > World.Now ? 1 : Math.Max(1, data.NextLook), UpdatePiggyBank);
     }
 
     private static S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT OpenPiggyBank(Player player, C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT request)
     {
-        var product = Purchases.Offer(player, request.ProductId);
+        var product = Purchases.RequireOffered(player, request.ProductId);
         // Only piggy banks may be bought with this request, because it takes no price.
         Refused.Unless(product.Type == ProductType.PiggyBankPack, Refusal.Mismatch, $"{product.ID} isn't a pig.");
         var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = product.ID, ActivityId = request.ActivityId, Resource = new RESOURCE() };
@@ -47,9 +47,9 @@ internal sealed class PiggyBanks : Feature
         return reply;
     }
 
-    private static PiggyBankTime Pig => World.Rows<PiggyBankTime>()[0];
+    private static PiggyBankTime Settings => World.Rows<PiggyBankTime>()[0];
 
-    private static Run? NextRun => Calendar.Next(Pig.Weeks.Select(static week => (week, Pig.Day, Pig.Days, new List<int>())));
+    private static Run? NextRun => Calendar.Next(Settings.Weeks.Select(static week => (week, Settings.Day, Settings.Days, new List<int>())));
 
     private static DRPiggyBankPack? RowOf(PiggyBankData data) => World.Tables.DTPiggyBankPack.GetOrDefault(data.Pack);
 
@@ -58,14 +58,14 @@ internal sealed class PiggyBanks : Feature
     // The points that were saved, up to the limit of the piggy bank.
     private static int PointsOf(PiggyBankData data) => RowOf(data) is { } row ? (int)Math.Min(row.FinalReward, data.Deeds * (double)row.ExchangeFactor + 0.001) : 0;
 
-    private static void Look(Player player)
+    private static void UpdatePiggyBank(Player player)
     {
-        var data = player.Of<PiggyBankData>();
+        var data = player.Get<PiggyBankData>();
         data.LookedAt = World.Now;
         // A piggy bank that is paid but not delivered yet must not be replaced.
-        if (Orders.Coming(player, data.Pack) > 0)
+        if (Orders.UndeliveredCount(player, data.Pack) > 0)
         {
-            data.NextLook = World.Now + c_Soon;
+            data.NextLook = World.Now + c_RetrySeconds;
         }
         else if (NextRun is { } run)
         {
@@ -76,41 +76,41 @@ internal sealed class PiggyBanks : Feature
                 data.Pack = 0;
             }
 
-            if (run.IsOn && !run.Began(data.Start) && !player.HasLeft(run, data.Start))
+            if (run.IsOn && !run.HasStart(data.Start) && !player.IsRunOver(run, data.Start))
             {
                 data.Start = run.Start;
                 data.End = run.End;
-                data.LastFollowsUntil = run.Start + Pig.StopUpshift * World.Day;
-                data.Pack = Pig.Pack;
+                data.LastFollowsUntil = run.Start + Settings.StopUpshift * World.Day;
+                data.Pack = Settings.Pack;
                 data.PackSince = World.Now;
                 data.Deeds = 0;
             }
 
-            data.PackSince = World.Past(data.PackSince);
+            data.PackSince = World.CapAtNow(data.PackSince);
             data.NextLook = run.IsOn ? run.End : run.Start;
         }
     }
 
     private static IEnumerable<PIGGY_BANK_ACTIVITY_LIST> Describe(Player player)
     {
-        var data = player.Of<PiggyBankData>();
+        var data = player.Get<PiggyBankData>();
         if (World.Now < data.End)
         {
             return data.Pack == 0 ? [] : [new PIGGY_BANK_ACTIVITY_LIST
             {
-                ActivityId = Pig.Pack, Points = PointsOf(data), GearPackId = data.Pack, StartAt = data.Start, EndAt = data.End, StopUpshiftAt = data.LastFollowsUntil
+                ActivityId = Settings.Pack, Points = PointsOf(data), GearPackId = data.Pack, StartAt = data.Start, EndAt = data.End, StopUpshiftAt = data.LastFollowsUntil
             }];
         }
 
         return NextRun is not { } next ? [] : [new PIGGY_BANK_ACTIVITY_LIST
         {
-            ActivityId = Pig.Pack, GearPackId = Pig.Pack, StartAt = next.Start, EndAt = next.End, StopUpshiftAt = next.Start + Pig.StopUpshift * World.Day
+            ActivityId = Settings.Pack, GearPackId = Settings.Pack, StartAt = next.Start, EndAt = next.End, StopUpshiftAt = next.Start + Settings.StopUpshift * World.Day
         }];
     }
 
-    private static void Open(Player player, DRProduct product, RESOURCE resource)
+    private static void GiveSavings(Player player, DRProduct product, RESOURCE resource)
     {
-        var data = player.Of<PiggyBankData>();
+        var data = player.Get<PiggyBankData>();
         var row = World.Tables.DTPiggyBankPack[product.ID];
         bool isThis = data.Pack == row.ID;
         player.Give(row.RewardCurrency, isThis ? Math.Max(row.BaseReward, PointsOf(data)) : row.BaseReward, resource);

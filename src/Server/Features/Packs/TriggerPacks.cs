@@ -7,9 +7,9 @@ internal sealed class TriggerPacks : Feature
 {
     public TriggerPacks()
     {
-        Tells<C_PACK_GET_TRIGGER_PACK_INFO, S_PACK_GET_TRIGGER_PACK_INFO>(GetOffers);
+        OnQuery<C_PACK_GET_TRIGGER_PACK_INFO, S_PACK_GET_TRIGGER_PACK_INFO>(GetOffers);
         // Buying the pack ends the offer, so it comes again after its usual pause.
-        Sells(ProductType.TriggerPack, static (player, product) => Offers.Current(player, product.ID) != null,
+        AddProducts(ProductType.TriggerPack, static (player, product) => Offers.Current(player, product.ID) != null,
             static (player, product, _) => Offers.Find(player, product.ID)?.End = World.Now,
             since: static (player, product) => Offers.Find(player, product.ID)?.Start ?? 0);
     }
@@ -19,7 +19,7 @@ internal sealed class TriggerPacks : Feature
         if (request.Type == TriggerPackQuery.ConditionMet && World.Tables.DTTriggerPack.GetOrDefault(request.PackId) is { } pack
             && pack.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)))
         {
-            Offers.Begin(player, Offers.Of(pack));
+            Offers.StartIfPossible(player, Offers.PackOf(pack));
         }
 
         return new S_PACK_GET_TRIGGER_PACK_INFO

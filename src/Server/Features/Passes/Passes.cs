@@ -6,10 +6,10 @@ namespace Vantry.Server;
 internal static class Passes
 {
     /// <param name="At">What a level gives, as its free or paid reward.</param>
-    public delegate IEnumerable<Goods> Road(int level, bool isPaid);
+    public delegate IEnumerable<Goods> LevelRewards(int level, bool isPaid);
 
     /// <summary>Takes all rewards that were reached and not claimed, and marks them as claimed.</summary>
-    public static Goods[] Take(PassData pass, Road road)
+    public static Goods[] Take(PassData pass, LevelRewards road)
     {
         Goods[] gifts = [.. Between(pass.FreeTaken, isPaid: false), .. pass.Tier > PassRules.Free ? Between(pass.PaidTaken, isPaid: true) : []];
         pass.FreeTaken = pass.Level;
@@ -19,7 +19,7 @@ internal static class Passes
         IEnumerable<Goods> Between(int taken, bool isPaid) => Enumerable.Range(taken + 1, Math.Max(0, pass.Level - taken)).SelectMany(level => road(level, isPaid));
     }
 
-    public static RESOURCE Claim(Player player, PassData pass, Road road)
+    public static RESOURCE Claim(Player player, PassData pass, LevelRewards road)
     {
         var gifts = Take(pass, road);
         Refused.Unless(gifts.Length > 0, Refusal.NotNow, "The pass has nothing to give now.");
@@ -34,30 +34,30 @@ internal static class Passes
 
     /// <summary>Ends a pass: tasks that are done still raise its level, and rewards that weren't claimed are sent by letter.</summary>
     /// <param name="products">The products that sell this pass. If one is paid but not delivered yet, the player gets the paid rewards too.</param>
-    public static void Settle(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, Road road, int top, int[] products, string name)
+    public static void Settle(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, LevelRewards road, int top, int[] products, string name)
     {
-        Walk(player, pass, tasks, steps, top);
-        pass.Tier = Math.Max(pass.Tier, IsOnItsWay(player, products) ? PassRules.Paid : PassRules.Free);
-        Mail.SendLeft(player, LetterId.PassOver, Take(pass, road), null, name);
+        AddUnclaimedSteps(player, pass, tasks, steps, top);
+        pass.Tier = Math.Max(pass.Tier, HasUndelivered(player, products) ? PassRules.Paid : PassRules.Free);
+        Mail.SendUnclaimed(player, LetterId.PassOver, Take(pass, road), null, name);
     }
 
     /// <summary>Adds the steps of tasks that are done but weren't claimed.</summary>
-    public static void Walk(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, int top)
+    public static void AddUnclaimedSteps(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, int top)
     {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task))];
-        (pass.Level, pass.Exp) = PassRules.Walk(World.Tables, pass.Level, pass.Exp, done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)
+        (pass.Level, pass.Exp) = PassRules.AddSteps(World.Tables, pass.Level, pass.Exp, done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)
             .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).SelectMany(static draw => draw).Where(gift => gift.ID == (int)steps).Sum(static gift => gift.Num), top);
     }
 
     /// <param name="products">The pass, the luxury pass, and the upgrade from the first to the second.</param>
-    public static bool IsOffered(Player player, PassData pass, int[] products, int product) => !IsOnItsWay(player, products) && Array.IndexOf(products, product) switch
+    public static bool IsOffered(Player player, PassData pass, int[] products, int product) => !HasUndelivered(player, products) && Array.IndexOf(products, product) switch
     {
         0 or 1 => pass.Tier == PassRules.Free,
         2 => pass.Tier == PassRules.Paid,
         _ => false
     };
 
-    public static void Raise(PassData pass, int[] products, int product)
+    public static void UpgradeTier(PassData pass, int[] products, int product)
     {
         pass.Tier = Math.Max(pass.Tier, product == products[0] ? PassRules.Paid : PassRules.Luxury);
         pass.Exp = product == products[0] ? pass.Exp : 0;
@@ -65,7 +65,7 @@ internal static class Passes
 
     /// <summary>The tasks that can be done now: the one before is claimed, and their feature is open to the player.</summary>
     /// <param name="rows">All tasks of the pass, each with the one before it, or 0.</param>
-    public static IEnumerable<TaskData> Shown(Player player, PassData pass, IEnumerable<(int Task, int Front)> rows) =>
+    public static IEnumerable<TaskData> AvailableTasks(Player player, PassData pass, IEnumerable<(int Task, int Front)> rows) =>
         from row in rows
         where row.Front == 0 || pass.Tasks.Any(task => task.TaskId == row.Front && task.IsClaimed)
         let task = pass.Tasks.FirstOrDefault(task => task.TaskId == row.Task)
@@ -96,6 +96,6 @@ internal static class Passes
     }
 
     /// <summary>Whether one of the products is paid but not delivered yet. Then the player can't buy another.</summary>
-    public static bool IsOnItsWay(Player player, int[] products) =>
-        player.Of<OrdersData>().Orders.Any(order => order.IsPaid && order.Delivery.IsEmpty && products.Contains(order.ProductId));
+    public static bool HasUndelivered(Player player, int[] products) =>
+        player.Get<OrdersData>().Orders.Any(order => order.IsPaid && order.Delivery.IsEmpty && products.Contains(order.ProductId));
 }

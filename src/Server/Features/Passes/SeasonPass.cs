@@ -7,62 +7,62 @@ internal sealed partial class SeasonPass : Event<SeasonData>
 {
     public SeasonPass() : base(GameFunctionType.BattlePass)
     {
-        Tells<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>((player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, Of(player)) : null });
-        Answers<C_ACTIVITY_BP_GET_REWARD, S_ACTIVITY_BP_GET_REWARD>((player, _) =>
+        OnQuery<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>((player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, RequireData(player)) : null });
+        OnCommand<C_ACTIVITY_BP_GET_REWARD, S_ACTIVITY_BP_GET_REWARD>((player, _) =>
         {
-            var data = Of(player);
-            var resource = Passes.Claim(player, data.Pass, RoadOf(data));
+            var data = RequireData(player);
+            var resource = Passes.Claim(player, data.Pass, LevelRewardsOf(data));
             return new S_ACTIVITY_BP_GET_REWARD { Resource = resource, GetFreeRewardLevel = data.Pass.FreeTaken, GetPayRewardLevel = data.Pass.PaidTaken };
         });
-        Answers<C_ACTIVITY_BP_GET_TASK_REWARD, S_ACTIVITY_BP_GET_TASK_REWARD>((player, request) => request.BpType == PassRules.Newcomer
-            ? NewcomerPass.ClaimTasks(player, request) : Passes.Claim(player, request, Of(player).Pass, TasksOf(player, Of(player), request.TaskType)));
-        Answers<C_ACTIVITY_BP_SHOP_BUY, S_ACTIVITY_BP_SHOP_BUY>(Exchange);
-        Gives(CurrencyType.BPExp, (player, id, count, resource) =>
+        OnCommand<C_ACTIVITY_BP_GET_TASK_REWARD, S_ACTIVITY_BP_GET_TASK_REWARD>((player, request) => request.BpType == PassRules.Newcomer
+            ? NewcomerPass.ClaimTasks(player, request) : Passes.Claim(player, request, RequireData(player).Pass, TasksOf(player, RequireData(player), request.TaskType)));
+        OnCommand<C_ACTIVITY_BP_SHOP_BUY, S_ACTIVITY_BP_SHOP_BUY>(Exchange);
+        OnGive(CurrencyType.BPExp, (player, id, count, resource) =>
         {
             if (IsOn(player))
             {
-                var pass = Of(player).Pass;
-                (pass.Level, pass.Exp) = PassRules.Walk(World.Tables, pass.Level, pass.Exp, count, Top);
+                var pass = RequireData(player).Pass;
+                (pass.Level, pass.Exp) = PassRules.AddSteps(World.Tables, pass.Level, pass.Exp, count, MaxLevel);
             }
 
             player[(CurrencyType)id] += count;
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
-        Sells(ProductType.BPPack, (player, product) => IsOn(player) && Passes.IsOffered(player, Of(player).Pass, ProductsOf(Of(player)), product.ID), (player, product, _) =>
+        AddProducts(ProductType.BPPack, (player, product) => IsOn(player) && Passes.IsOffered(player, RequireData(player).Pass, ProductsOf(RequireData(player)), product.ID), (player, product, _) =>
         {
             // If the pass is delivered after its season, Passes.Settle has already sent the rewards.
-            if (IsOn(player) && ProductsOf(Of(player)).Contains(product.ID))
+            if (IsOn(player) && ProductsOf(RequireData(player)).Contains(product.ID))
             {
-                Passes.Raise(Of(player).Pass, ProductsOf(Of(player)), product.ID);
+                Passes.UpgradeTier(RequireData(player).Pass, ProductsOf(RequireData(player)), product.ID);
             }
         });
-        Sells(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(Of(player)).Packs.Exists(pack => pack.Product == product.ID));
-        Tasks.Counts(TaskOwner.BattlePass, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Of<SeasonData>().Pass.Tasks : []);
+        AddProducts(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(RequireData(player)).Packs.Exists(pack => pack.Product == product.ID));
+        Tasks.AddOwner(TaskOwner.BattlePass, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Get<SeasonData>().Pass.Tasks : []);
         // Begins each day at midnight, and with it a new season.
-        Due(player => !Conditions.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Of<SeasonData>().Day is var day && !player.IsOver(day) ? player.After(day) : IsOn(player) ? 1 : 0,
-            player => BeginDay(player, Of(player)));
+        Schedule(player => !Conditions.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Get<SeasonData>().Day is var day && !player.IsDayOver(day) ? player.NextDailyTime(day) : IsOn(player) ? 1 : 0,
+            player => BeginDay(player, RequireData(player)));
     }
 
     protected override Run? Run =>
         Calendar.Next(World.Rows<Season>().SelectMany(static season => season.Weeks.Select(week => (week, season.Day, season.Days, new List<int> { season.ID }))));
 
-    private static int Top => World.Rows<SeasonLevel>().Count + 1;
+    private static int MaxLevel => World.Rows<SeasonLevel>().Count + 1;
 
     protected override void Settle(Player player, SeasonData data)
     {
         if (data.Pass != null)
         {
             Passes.Settle(player, data.Pass, TasksOf(player, data, PassRules.Daily).Concat(TasksOf(player, data, PassRules.Challenge)), CurrencyType.BPExp,
-                RoadOf(data), Top, ProductsOf(data), SeasonOf(data).KeyTitle[0]);
+                LevelRewardsOf(data), MaxLevel, ProductsOf(data), SeasonOf(data).KeyTitle[0]);
         }
     }
 
-    private new SeasonData Of(Player player)
+    private new SeasonData RequireData(Player player)
     {
-        var data = base.Of(player);
+        var data = base.RequireData(player);
         if (data.Pass == null)
         {
-            data.Season = Run!.Row;
+            data.Season = Run!.RowId;
             data.Pass = new PassData();
         }
 
@@ -71,7 +71,7 @@ internal sealed partial class SeasonPass : Event<SeasonData>
 
     private static void BeginDay(Player player, SeasonData data)
     {
-        Passes.Walk(player, data.Pass, TasksOf(player, data, PassRules.Daily), CurrencyType.BPExp, Top);
+        Passes.AddUnclaimedSteps(player, data.Pass, TasksOf(player, data, PassRules.Daily), CurrencyType.BPExp, MaxLevel);
         data.Day = player.Today;
         foreach (var row in World.Tables.DTNormalBPMission.DataList)
         {
@@ -94,15 +94,15 @@ internal sealed partial class SeasonPass : Event<SeasonData>
 
     private static int[] ProductsOf(SeasonData data) => SeasonOf(data) is var season ? [season.Upgrade.Product, season.Luxury.Product, season.Luxury.PriceDiff] : [];
 
-    private static Passes.Road RoadOf(SeasonData data) => (level, isPaid) =>
+    private static Passes.LevelRewards LevelRewardsOf(SeasonData data) => (level, isPaid) =>
         World.Rows<SeasonLevel>().FirstOrDefault(row => row.Level == level) is { } row ? isPaid ? row.Paid : row.Free : isPaid ? SeasonOf(data).Last.Paid : SeasonOf(data).Last.Free;
 
-    private static IEnumerable<TaskData> TasksOf(Player player, SeasonData data, int type) => Passes.Shown(player, data.Pass,
+    private static IEnumerable<TaskData> TasksOf(Player player, SeasonData data, int type) => Passes.AvailableTasks(player, data.Pass,
         World.Tables.DTNormalBPMission.DataList.Where(row => row.MissionType == type).Select(static row => (row.NormalBPMission, row.FrontTask)));
 
     private S_ACTIVITY_BP_SHOP_BUY Exchange(Player player, C_ACTIVITY_BP_SHOP_BUY request)
     {
-        var data = Of(player);
+        var data = RequireData(player);
         var row = World.Rows<SeasonWare>().FirstOrDefault(row => row.ID == request.GoodsId);
         Refused.Unless(row != null && request.BpType == PassRules.Season, Refusal.Mismatch, $"The season's shop has no ware {request.GoodsId}.");
         return new S_ACTIVITY_BP_SHOP_BUY

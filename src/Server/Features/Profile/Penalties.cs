@@ -11,22 +11,22 @@ internal sealed class Penalties : Feature
 
     // The player is told of the penalty at every login.
     private const int c_Told = 2;
-    private const int c_LongestReason = 40;
-    private const int c_MostReports = 200;
-    private const int c_MostOfOne = 10;
+    private const int c_MaxReasonLength = 40;
+    private const int c_MaxReports = 200;
+    private const int c_MaxReportsPerPlayer = 10;
 
     public Penalties()
     {
-        Tells<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => Told(player));
-        Answers<C_REPORT, S_REPORT>(Report);
+        OnQuery<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => Told(player));
+        OnCommand<C_REPORT, S_REPORT>(Report);
     }
 
-    public static bool Is(Player player, int type) => Find(player, type) != null;
+    public static bool IsActive(Player player, int type) => Find(player, type) != null;
 
     /// <summary>Refuses if the player may write nothing that others read.</summary>
-    public static void CheckVoice(Player player) => Refused.Unless(!Is(player, Muted), Refusal.Muted, "The account is muted.");
+    public static void RequireNotMuted(Player player) => Refused.Unless(!IsActive(player, Muted), Refusal.Muted, "The account is muted.");
 
-    public static void Begin(Player player, int type, int seconds, string why)
+    public static void StartPenalty(Player player, int type, int seconds, string why)
     {
         // Earlier versions had only one penalty at a time.
         player.Data.Mute = Find(player, Muted)?.Clone();
@@ -38,7 +38,7 @@ internal sealed class Penalties : Feature
     }
 
     /// <summary>Replaces the player's name by a number. The next name is free of charge.</summary>
-    public static void TakeName(Player player, string why)
+    public static void ResetName(Player player, string why)
     {
         if (player.Data.Penalty is not { } penalty || World.Now >= penalty.EndAt)
         {
@@ -50,7 +50,7 @@ internal sealed class Penalties : Feature
         penalty.PenaltyInstructions = why;
         player.Data.NickName = "";
         player.Data.NickNameChanges = 0;
-        player.Pushes.Add(new S_USER_PENALTY_PUSH { Type = penalty.Type, EndAt = penalty.EndAt, ForcedNameChange = 1, NickName = Cards.NameOf(player, player) });
+        player.Pushes.Add(new S_USER_PENALTY_PUSH { Type = penalty.Type, EndAt = penalty.EndAt, ForcedNameChange = 1, NickName = PublicProfile.NameOf(player, player) });
     }
 
     public static void OnNamed(Player player)
@@ -74,20 +74,20 @@ internal sealed class Penalties : Feature
 
     private static S_REPORT Report(Player player, C_REPORT request)
     {
-        Refused.Unless(request.Type.Count > 0 && request.Reason.Length <= c_LongestReason, Refusal.Mismatch, "It says nothing, or too much.");
+        Refused.Unless(request.Type.Count > 0 && request.Reason.Length <= c_MaxReasonLength, Refusal.Mismatch, "It says nothing, or too much.");
         int longest = World.Rows<SocialNumbers>()[0].MessageLength;
-        var reports = player.People.Town.Of<ReportsData>().Reports;
+        var reports = player.People.Town.Get<ReportsData>().Reports;
         reports.Add(new ReportData
         {
-            At = World.Now, From = player.UserId, UserId = Cards.Somebody(player, request.ReportedUserId).UserId,
-            Kinds = { request.Type.Distinct().Take(c_LongestReason) }, Content = request.Content[..Math.Min(request.Content.Length, longest)], Reason = request.Reason
+            At = World.Now, From = player.UserId, UserId = PublicProfile.GetPlayer(player, request.ReportedUserId).UserId,
+            Kinds = { request.Type.Distinct().Take(c_MaxReasonLength) }, Content = request.Content[..Math.Min(request.Content.Length, longest)], Reason = request.Reason
         });
         // Limits the reports of one player, so that nobody can push out those of others.
-        if (reports.Count(each => each.From == player.UserId) > c_MostOfOne)
+        if (reports.Count(each => each.From == player.UserId) > c_MaxReportsPerPlayer)
         {
             reports.Remove(reports.First(each => each.From == player.UserId));
         }
-        else if (reports.Count > c_MostReports)
+        else if (reports.Count > c_MaxReports)
         {
             reports.RemoveAt(0);
         }

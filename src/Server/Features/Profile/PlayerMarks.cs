@@ -4,18 +4,18 @@ namespace Vantry.Server;
 internal sealed class PlayerMarks : Feature
 {
     private const int c_Worn = 1;
-    private const int c_LevelOfLenders = 3;
-    private const int c_Instead = 8;
+    private const int c_GrownUpLevel = 3;
+    private const int c_DiamondsForDuplicate = 8;
 
     public PlayerMarks()
     {
-        Gives(ConfigIdType.UserPersonalityId, static (player, id, _, resource) => resource.AddUserPersonality.Add(Add(player.Data, id)));
+        OnGive(ConfigIdType.UserPersonalityId, static (player, id, _, resource) => resource.AddUserPersonality.Add(Add(player.Data, id)));
         // For stickers that the player already has there are diamonds.
-        Gives(ConfigIdType.EmojiId, static (player, id, _, resource) =>
+        OnGive(ConfigIdType.EmojiId, static (player, id, _, resource) =>
         {
             if (player.Data.Emojis.Contains(id))
             {
-                player.Give((int)CurrencyType.Diamond, c_Instead, resource);
+                player.Give((int)CurrencyType.Diamond, c_DiamondsForDuplicate, resource);
                 return;
             }
 
@@ -59,7 +59,7 @@ internal sealed class PlayerMarks : Feature
     public static IReadOnlyList<PERSONALITY> AtLogin(Player player)
     {
         var marks = Of(player.Data);
-        var lenders = player.Of<ElvesData>().Species.Where(static kind => kind.Value.MaxElfLevel >= c_LevelOfLenders).Select(static kind => $"Elf/{kind.Key}").ToHashSet();
+        var lenders = player.Get<ElvesData>().Species.Where(static kind => kind.Value.MaxElfLevel >= c_GrownUpLevel).Select(static kind => $"Elf/{kind.Key}").ToHashSet();
         foreach (var head in World.Tables.DTUserPersonality.DataList.Where(row => row.PersonalityType == UserPersonalityType.Head && lenders.Contains(row.Prefab)))
         {
             Add(player.Data, head.ID);

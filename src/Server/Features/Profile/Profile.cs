@@ -7,10 +7,10 @@ namespace Vantry.Server;
 internal sealed class Profile : Feature
 {
     // Things that stand somewhere are made one by one. What is only counted has no limit besides its price.
-    private const int c_MostThings = 1000;
+    private const int c_MaxThings = 1000;
 
     // Currencies that have fields of their own in the message. Listed among the props as well, they would hide these fields.
-    private static readonly CurrencyType[] s_OwnFields =
+    private static readonly CurrencyType[] s_CurrenciesWithFields =
     [
         CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.HandbookPoint, CurrencyType.Power, CurrencyType.Exp,
         CurrencyType.Comfort, CurrencyType.ClothbookPoint
@@ -18,23 +18,23 @@ internal sealed class Profile : Feature
 
     public Profile()
     {
-        Tells<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
-        Tells<C_INIT_USER_INFO, S_INIT_USER_INFO>(GetPlayer);
-        Describes(Tell);
-        Tells<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
-        Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(SaveSettings);
-        Answers<C_UPDATE_PERSONALITY, S_UPDATE_PERSONALITY>(PutOn);
-        Answers<C_UPDATE_NICK_NAME, S_UPDATE_NICK_NAME>(static (player, request) => Rename(player, request.NickName));
-        Answers<C_UPDATE_ELF_SHOW, S_UPDATE_ELF_SHOW>(static (player, request) => ShowElfs(player, [.. request.ElfConfigIds]));
-        Answers<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
+        OnQuery<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
+        OnQuery<C_INIT_USER_INFO, S_INIT_USER_INFO>(GetPlayer);
+        OnLogin(FillLoginInfo);
+        OnQuery<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
+        OnCommand<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(SaveSettings);
+        OnCommand<C_UPDATE_PERSONALITY, S_UPDATE_PERSONALITY>(PutOn);
+        OnCommand<C_UPDATE_NICK_NAME, S_UPDATE_NICK_NAME>(static (player, request) => Rename(player, request.NickName));
+        OnCommand<C_UPDATE_ELF_SHOW, S_UPDATE_ELF_SHOW>(static (player, request) => ShowElfs(player, [.. request.ElfConfigIds]));
+        OnCommand<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
     }
 
     private static S_INIT_USER_INFO GetPlayer(Player player, C_INIT_USER_INFO _)
     {
         // What has just become due is already included in the answer. The client must hear of it before, or it would add it twice.
-        player.News.AddRange(player.Pushes.Where(IsGain));
+        player.PushesBeforeReply.AddRange(player.Pushes.Where(IsGain));
         player.Pushes.RemoveAll(IsGain);
-        return Snapshot(player);
+        return BuildLoginInfo(player);
     }
 
     private static S_UPDATE_USER_SETTING SaveSettings(Player player, C_UPDATE_USER_SETTING request)
@@ -70,10 +70,10 @@ internal sealed class Profile : Feature
         if (data.NickName != "")
         {
             // Others read a name, too. Whoever has none may still choose one.
-            Penalties.CheckVoice(player);
+            Penalties.RequireNotMuted(player);
         }
 
-        Refused.Unless(ProfileRules.IsName(World.Tables, name) && World.IsDecent(name), Refusal.Mismatch, "Nobody can be called that.");
+        Refused.Unless(ProfileRules.IsValidName(World.Tables, name) && World.IsDecent(name), Refusal.Mismatch, "Nobody can be called that.");
         int price = ProfileRules.PriceOfName(World.Tables, data.NickNameChanges);
         Refused.Unless(player[CurrencyType.Diamond] >= price, Refusal.NotEnough, $"{price} diamonds are too many.");
         data.NickName = name;
@@ -92,7 +92,7 @@ internal sealed class Profile : Feature
     private static S_UPDATE_ELF_SHOW ShowElfs(Player player, int[] elfs)
     {
         var shown = player.Data.ShownElfs;
-        Refused.Unless(elfs.Length <= ProfileRules.ShownElfs && elfs.Distinct().Count() == elfs.Length
+        Refused.Unless(elfs.Length <= ProfileRules.MaxShownElves && elfs.Distinct().Count() == elfs.Length
             && elfs.All(id => shown.Contains(id) || Handbook.HasMetElf(player, id) || Wardrobe.Of(player).Dresses.Contains(id)), Refusal.Mismatch, "These elves can't be shown.");
         shown.Clear();
         shown.AddRange(elfs);
@@ -101,8 +101,8 @@ internal sealed class Profile : Feature
 
     private static S_FAST_BUY_ITEM FastBuyItem(Player player, int configId, int count)
     {
-        Refused.Unless(count > 0 && (count <= c_MostThings || World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
-            && FastBuy.RateOf(World.Tables, configId) > 0 && Player.CanGet(configId),
+        Refused.Unless(count > 0 && (count <= c_MaxThings || World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
+            && FastBuy.UnitPriceOf(World.Tables, configId) > 0 && Player.CanBeGiven(configId),
             Refusal.Mismatch, $"Nobody sells {count} of {configId}.");
         int cost = FastBuy.CostOf(World.Tables, configId, count);
         Refused.Unless(player[CurrencyType.Diamond] >= cost, Refusal.NotEnough, $"{cost} diamonds are too many.");
@@ -114,22 +114,22 @@ internal sealed class Profile : Feature
         return reply;
     }
 
-    private static void Tell(Player player, S_INIT_USER_INFO info)
+    private static void FillLoginInfo(Player player, S_INIT_USER_INFO info)
     {
         var data = player.Data;
         info.MergeFrom(new S_INIT_USER_INFO
         {
             UserId = player.UserId, NickName = data.NickName, UpdateNickNameCount = data.NickNameChanges, Level = data.Level, Exp = player[CurrencyType.Exp],
-            Gold = player[CurrencyType.Gold], GoldLimit = Purses.BaseRoom(player, CurrencyType.Gold),
-            Wood = player[CurrencyType.Wood], WoodLimit = Purses.BaseRoom(player, CurrencyType.Wood), Diamond = player[CurrencyType.Diamond],
-            Power = player[CurrencyType.Power], ElfPowerMax = player.MostOf(CurrencyType.Power),
-            Comfort = player[CurrencyType.Comfort], ComfortMax = player.MostOf(CurrencyType.Comfort),
+            Gold = player[CurrencyType.Gold], GoldLimit = Purses.BaseCapacityOf(player, CurrencyType.Gold),
+            Wood = player[CurrencyType.Wood], WoodLimit = Purses.BaseCapacityOf(player, CurrencyType.Wood), Diamond = player[CurrencyType.Diamond],
+            Power = player[CurrencyType.Power], ElfPowerMax = player.HighestAmountOf(CurrencyType.Power),
+            Comfort = player[CurrencyType.Comfort], ComfortMax = player.HighestAmountOf(CurrencyType.Comfort),
             HandbookPoint = player[CurrencyType.HandbookPoint], DressHandbookPoint = player[CurrencyType.ClothbookPoint],
             RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
-            InitCount = ElfHomes.FreeWakes - player.Of<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
+            InitCount = ElfHomes.FreeWakes - player.Get<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
             AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
             IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player),
-            LastVisitMapId = Math.Max(Map.Island, data.LastMapId), IsVideoPlayback = player.Of<StoryData>().Seen,
+            LastVisitMapId = Math.Max(Map.Island, data.LastMapId), IsVideoPlayback = player.Get<StoryData>().Seen,
             FriendFlotageTotalCount = Visits.FindsToday(player),
             FuncTag = JsonSerializer.Serialize(World.FuncTagOf(player))
         });
@@ -142,8 +142,8 @@ internal sealed class Profile : Feature
         info.EmojiList.AddRange(data.Emojis);
         info.AdvList.AddRange(Adverts.GiftsOf(player));
         info.ShowElfConfigIds.AddRange(data.ShownElfs);
-        info.RightsList.AddRange(Rights.List(player));
-        info.PropList.AddRange(data.Amounts.Where(static each => !s_OwnFields.Contains((CurrencyType)each.Key))
+        info.RightsList.AddRange(Rights.DescribeAll(player));
+        info.PropList.AddRange(data.Amounts.Where(static each => !s_CurrenciesWithFields.Contains((CurrencyType)each.Key))
             .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));
     }
 }

@@ -9,24 +9,24 @@ internal sealed class Purses : Feature
 
     public Purses()
     {
-        Watches(static player => BaseRoom(player, CurrencyType.Gold), static room => new S_UPDATE_GOLD_LIMIT { GoldLimit = room });
-        Watches(static player => BaseRoom(player, CurrencyType.Wood), static room => new S_UPDATE_WOOD_LIMIT { WoodLimit = room });
-        Gives(ConfigIdType.CurrencyId, static (player, id, count, resource) => GiveCurrency(player, (CurrencyType)id, count, resource));
-        Gives(ConfigIdType.RewardGroupId, static (player, group, times, resource) =>
+        PushOnChange(static player => BaseCapacityOf(player, CurrencyType.Gold), static room => new S_UPDATE_GOLD_LIMIT { GoldLimit = room });
+        PushOnChange(static player => BaseCapacityOf(player, CurrencyType.Wood), static room => new S_UPDATE_WOOD_LIMIT { WoodLimit = room });
+        OnGive(ConfigIdType.CurrencyId, static (player, id, count, resource) => GiveCurrency(player, (CurrencyType)id, count, resource));
+        OnGive(ConfigIdType.RewardGroupId, static (player, group, times, resource) =>
         {
-            foreach (var reward in Draw(group, times))
+            foreach (var reward in DrawRewards(group, times))
             {
                 player.Give(reward.ID, reward.Num, resource);
             }
         });
-        Gives(CurrencyType.Exp, AddExp);
+        OnGive(CurrencyType.Exp, AddExp);
         // An answer names one power of each kind, so what comes again joins the first.
-        Gives(CurrencyType.HealPower, static (player, _, count, resource) =>
+        OnGive(CurrencyType.HealPower, static (player, _, count, resource) =>
         {
             resource.HealPowerId = resource.HealPowerId == "" ? player.NewId() : resource.HealPowerId;
             player.Data.Heals[resource.HealPowerId] = resource.HealPower += count;
         });
-        Gives(CurrencyType.ChargingPower, static (player, id, count, resource) =>
+        OnGive(CurrencyType.ChargingPower, static (player, id, count, resource) =>
         {
             if (resource.ChangeProps.FirstOrDefault(prop => prop.PropId == id) is not { } power)
             {
@@ -37,7 +37,7 @@ internal sealed class Purses : Feature
             player.Data.Charges[resource.ChargeId] = power.Quantity += count;
         });
         // Earlier versions gave study points, which nobody takes.
-        Due(static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0, static player =>
+        Schedule(static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0, static player =>
         {
             int points = player[CurrencyType.TechnologyPoint];
             var taken = new RESOURCE();
@@ -48,37 +48,37 @@ internal sealed class Purses : Feature
     }
 
     /// <summary>The room of a purse without rights and attributes. The client adds these itself.</summary>
-    public static int BaseRoom(Player player, CurrencyType type) => PurseRules.BaseOf(World.Tables, type,
+    public static int BaseCapacityOf(Player player, CurrencyType type) => PurseRules.BaseCapacity(World.Tables, type,
         player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand).Select(static item => (int)item.ConfigId));
 
     public static bool IsFull(Player player, CurrencyType type)
     {
         // Only gold and wood have a limit, and usually they are far below it.
-        if (type is not (CurrencyType.Gold or CurrencyType.Wood) || player[type] < PurseRules.SmallestRoom(type))
+        if (type is not (CurrencyType.Gold or CurrencyType.Wood) || player[type] < PurseRules.InitialCapacity(type))
         {
             return false;
         }
 
-        return player[type] >= PurseRules.Capacity(type, BaseRoom(player, type), player.Bonuses);
+        return player[type] >= PurseRules.Capacity(type, BaseCapacityOf(player, type), player.Bonuses);
     }
 
     /// <summary>The power of all elves together, with the bonuses of the handbook.</summary>
-    public static int PowerOf(Player player) => player[CurrencyType.Power] + (int)player.Bonuses.Of(AttrType.ElfPower).On(player[CurrencyType.Power]);
+    public static int PowerOf(Player player) => player[CurrencyType.Power] + (int)player.Bonuses.Of(AttrType.ElfPower).IncreaseOf(player[CurrencyType.Power]);
 
     /// <summary>Reports to tasks if the power has grown, after elves were added or bonuses raised.</summary>
     public static void RefreshPower(Player player)
     {
         if (PowerOf(player) - player.Data.Maxima.GetValueOrDefault((int)CurrencyType.Power) is > 0 and var gain)
         {
-            player.Did(Condition.GetPower, 0, gain);
-            Rise(player, CurrencyType.Power, PowerOf(player));
+            player.ReportDeed(Condition.GetPower, 0, gain);
+            SetMaximum(player, CurrencyType.Power, PowerOf(player));
         }
     }
 
-    private static void Rise(Player player, CurrencyType type, int most)
+    private static void SetMaximum(Player player, CurrencyType type, int most)
     {
         player.Data.Maxima[(int)type] = most;
-        player.Pushes.Add(new S_UPDATE_MAX { Power = player.MostOf(CurrencyType.Power), Comfort = player.MostOf(CurrencyType.Comfort) });
+        player.Pushes.Add(new S_UPDATE_MAX { Power = player.HighestAmountOf(CurrencyType.Power), Comfort = player.HighestAmountOf(CurrencyType.Comfort) });
     }
 
     private static void GiveCurrency(Player player, CurrencyType type, int count, RESOURCE resource)
@@ -97,10 +97,10 @@ internal sealed class Purses : Feature
         }
         else if (type == CurrencyType.Comfort && player[type] > player.Data.Maxima.GetValueOrDefault((int)type))
         {
-            Rise(player, type, player[type]);
+            SetMaximum(player, type, player[type]);
         }
 
-        player.Did(count < 0 ? Condition.UseCurrency : Condition.Get, (int)type, Math.Abs(count));
+        player.ReportDeed(count < 0 ? Condition.UseCurrency : Condition.Get, (int)type, Math.Abs(count));
         var change = resource.ChangeCurrency ??= new CURRENCY();
         switch (type)
         {
@@ -119,7 +119,7 @@ internal sealed class Purses : Feature
     {
         var island = player.Island;
         // One that waits for its place may have come with the same answer.
-        if (island.Items.FirstOrDefault(item => item.Location is ItemLocation.OnLand or ItemLocation.Waiting && World.ItemOf(item.ConfigId).OverflowCurrencyType == type) is { } pile)
+        if (island.Items.FirstOrDefault(item => item.Location is ItemLocation.OnLand or ItemLocation.Waiting && World.ItemDefOf(item.ConfigId).OverflowCurrencyType == type) is { } pile)
         {
             if (!resource.WaitPlaceItems.Contains(pile))
             {
@@ -139,7 +139,7 @@ internal sealed class Purses : Feature
     }
 
     /// <summary>Draws what a group of rewards brings.</summary>
-    public static IEnumerable<ItemChanceReward> Draw(int group, int times)
+    public static IEnumerable<ItemChanceReward> DrawRewards(int group, int times)
     {
         for (int i = 0; i < times; i++)
         {
@@ -174,7 +174,7 @@ internal sealed class Purses : Feature
         if (ups.LevelUpList.Count > 0)
         {
             player.Pushes.Add(ups);
-            player.Did(Condition.Level, 0, ups.LevelUpList.Count);
+            player.ReportDeed(Condition.Level, 0, ups.LevelUpList.Count);
         }
     }
 }

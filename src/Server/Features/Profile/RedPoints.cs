@@ -7,7 +7,7 @@ internal sealed class RedPoints : Feature
 {
     private static readonly Dictionary<int, Func<Player, int>> s_Counts = [];
 
-    public RedPoints() => Tells<C_USER_RED_POINT, S_USER_RED_POINT>(static (player, _) => new S_USER_RED_POINT
+    public RedPoints() => OnQuery<C_USER_RED_POINT, S_USER_RED_POINT>(static (player, _) => new S_USER_RED_POINT
     {
         List = { s_Counts.Select(each => new USER_RED_POINT_DATA { NodeKey = each.Key, Count = each.Value(player) }) }
     });

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Rights that improve the game for a player: star buildings give them for good, cards for some days.</summary>
 internal sealed class Rights : Feature
 {
-    public Rights() => Tells<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
+    public Rights() => OnQuery<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
     {
         RightsList = { KeysOf(DataOf(player).Held.Keys).Where(key => request.Types_.Contains((int)key.Type)).Select(key => Describe(player, key)) }
     });
@@ -39,30 +39,30 @@ internal sealed class Rights : Feature
 
     /// <summary>The value of a right: a number or a percentage. Values are added up, but of rows with CoverEnble only the largest counts.</summary>
     /// <param name="attribute">The attribute, for rights that raise one.</param>
-    public static int Of(Player player, RightsType type, int attribute = 0)
+    public static int ValueOf(Player player, RightsType type, int attribute = 0)
     {
         var amounts = Rows(player, (type, attribute)).ToLookup(static row => row.CoverEnble, static row => row.AttrCount?.Num ?? row.RightsCount);
         return amounts[false].Sum() + amounts[true].DefaultIfEmpty().Max();
     }
 
     /// <summary>How many uses of a right are left today.</summary>
-    public static int Left(Player player, RightsType type) => Math.Max(0, Of(player, type) - Today(player).Used.GetValueOrDefault((int)type));
+    public static int UsesLeft(Player player, RightsType type) => Math.Max(0, ValueOf(player, type) - DataForToday(player).Used.GetValueOrDefault((int)type));
 
     /// <summary>Uses a right once. Returns false if no use is left today.</summary>
-    public static bool Use(Player player, RightsType type)
+    public static bool TryUse(Player player, RightsType type)
     {
-        if (Left(player, type) == 0)
+        if (UsesLeft(player, type) == 0)
         {
             return false;
         }
 
-        var data = Today(player);
+        var data = DataForToday(player);
         data.Used[(int)type] = data.Used.GetValueOrDefault((int)type) + 1;
         player.Pushes.Add(new S_RIGHTS_UPDATE { RightsList = { Describe(player, (type, 0)) } });
         return true;
     }
 
-    public static IEnumerable<RIGHTS> List(Player player) =>
+    public static IEnumerable<RIGHTS> DescribeAll(Player player) =>
         KeysOf(DataOf(player).Held.Keys).Select(key => Describe(player, key)).Where(static rights => rights.Status != 0);
 
     private static IEnumerable<(RightsType Type, int Attribute)> KeysOf(IEnumerable<int> rights) =>
@@ -75,7 +75,7 @@ internal sealed class Rights : Feature
     // Rights that were granted while the clock was ahead are moved to the present time, and last as long as they should.
     private static RightsData DataOf(Player player)
     {
-        var data = player.Of<RightsData>();
+        var data = player.Get<RightsData>();
         foreach (var (id, since) in data.Since.Where(static each => each.Value > World.Now).ToArray())
         {
             data.Held[id] = Math.Max(0, data.Held[id] - (since - World.Now));
@@ -85,10 +85,10 @@ internal sealed class Rights : Feature
         return data;
     }
 
-    private static RightsData Today(Player player)
+    private static RightsData DataForToday(Player player)
     {
         var data = DataOf(player);
-        if (player.IsOver(data.Day))
+        if (player.IsDayOver(data.Day))
         {
             data.Used.Clear();
             data.Day = player.Today;
@@ -101,18 +101,18 @@ internal sealed class Rights : Feature
     {
         int[] ends = [.. Rows(player, key).Select(row => DataOf(player).Held[row.ID])];
         bool isDaily = key.Type is RightsType.MagnetFreeTimePerDay or RightsType.FreeRefreshStore or RightsType.FreeRefreshMockStore;
-        int most = Of(player, key.Type, key.Attribute);
+        int most = ValueOf(player, key.Type, key.Attribute);
         int end = ends.Where(static each => each > 0).DefaultIfEmpty().Min();
         if (isDaily && ends.Length > 0)
         {
             // The number of uses changes tomorrow, so the client has to ask again then.
-            int tomorrow = player.After(player.Today);
+            int tomorrow = player.NextDailyTime(player.Today);
             end = end > 0 ? Math.Min(end, tomorrow) : tomorrow;
         }
 
         return new RIGHTS
         {
-            Type = (int)key.Type, Status = ends.Length > 0 ? 1 : 0, RefreshTime = end, OriginalNum = most, Count = isDaily ? Left(player, key.Type) : most,
+            Type = (int)key.Type, Status = ends.Length > 0 ? 1 : 0, RefreshTime = end, OriginalNum = most, Count = isDaily ? UsesLeft(player, key.Type) : most,
             Attr = key.Type == RightsType.AddAttr ? new ATTR { AttrId = key.Attribute, AttrValue = most } : null
         };
     }

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Items that lend the rights of a month card for some days.</summary>
 internal sealed class TrialCards : Feature
 {
-    public TrialCards() => Answers<C_USE_TRIAL_SUBSCRIBE_ITEM, S_USE_TRIAL_SUBSCRIBE_ITEM>(static (player, request) =>
+    public TrialCards() => OnCommand<C_USE_TRIAL_SUBSCRIBE_ITEM, S_USE_TRIAL_SUBSCRIBE_ITEM>(static (player, request) =>
     {
         var item = player.Island.Get(request.ItemId);
         var card = World.Tables.DTSubscribe.GetOrDefault(item.TrialRightsId);
@@ -15,7 +15,7 @@ internal sealed class TrialCards : Feature
         int until = Rights.EndOf(player, card!.SubscribeRights) + item.TrialRightsDay * World.Day;
         Rights.Grant(player, card.SubscribeRights, until);
         MonthCards.Lend(player, card.ID, until);
-        player.Did(Condition.Use, (int)item.ConfigId);
+        player.ReportDeed(Condition.Use, (int)item.ConfigId);
         return new S_USE_TRIAL_SUBSCRIBE_ITEM { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
     });
 

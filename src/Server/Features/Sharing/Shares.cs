@@ -7,11 +7,11 @@ internal sealed class Shares : Feature
 {
     public Shares()
     {
-        Tells<C_POINT_SHARE_INFO, S_POINT_SHARE_INFO>(static (player, request) => new S_POINT_SHARE_INFO
+        OnQuery<C_POINT_SHARE_INFO, S_POINT_SHARE_INFO>(static (player, request) => new S_POINT_SHARE_INFO
         {
             Id = request.Id, CheckPointShareIdReward = !Pays(player, request.Id, 0)
         });
-        Answers<C_POINT_SHARE_REWARD, S_POINT_SHARE_REWARD>(ClaimShareReward);
+        OnCommand<C_POINT_SHARE_REWARD, S_POINT_SHARE_REWARD>(ClaimShareReward);
     }
 
     private static S_POINT_SHARE_REWARD ClaimShareReward(Player player, C_POINT_SHARE_REWARD request)
@@ -21,7 +21,7 @@ internal sealed class Shares : Feature
         var reply = new S_POINT_SHARE_REWARD { Id = request.Id, ElfConfigId = request.ElfConfigId };
         if (Pays(player, request.Id, request.ElfConfigId))
         {
-            player.Of<SharesData>().Paid[KeyOf(request.Id, request.ElfConfigId)] = player.Today;
+            player.Get<SharesData>().Paid[KeyOf(request.Id, request.ElfConfigId)] = player.Today;
             var reward = World.Tables.DTShare[request.Id].ShareReward!;
             player.Give(reward.ID, reward.Num, reply.Resource = new RESOURCE());
         }
@@ -34,10 +34,10 @@ internal sealed class Shares : Feature
 
     private static bool Pays(Player player, int id, int elf)
     {
-        int last = player.Of<SharesData>().Paid.GetValueOrDefault(KeyOf(id, elf));
+        int last = player.Get<SharesData>().Paid.GetValueOrDefault(KeyOf(id, elf));
         return World.Tables.DTShare.GetOrDefault(id) is { ShareReward: not null } row && row.ShareRewardLimit switch
         {
-            ShareRewardLimit.DailyReward => player.IsOver(last),
+            ShareRewardLimit.DailyReward => player.IsDayOver(last),
             ShareRewardLimit.FirstTime => last == 0,
             ShareRewardLimit.EveryTimes => true,
             _ => false

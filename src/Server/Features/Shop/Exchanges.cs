@@ -10,8 +10,8 @@ internal sealed class Exchanges : Feature
 
     public Exchanges()
     {
-        Tells<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(GetStore);
-        Answers<C_GET_STORE_SHOP_BUY, S_GET_STORE_SHOP_BUY>(Buy);
+        OnQuery<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(GetStore);
+        OnCommand<C_GET_STORE_SHOP_BUY, S_GET_STORE_SHOP_BUY>(Buy);
     }
 
     private static S_GET_STORE_SHOP GetStore(Player player, C_GET_STORE_SHOP request) => new()
@@ -37,12 +37,12 @@ internal sealed class Exchanges : Feature
         Refused.Unless(IsOpen(label), Refusal.NotNow, $"The store {label.ID} is closed.");
         Refused.Unless(label!.Type is not (StoreId.Club or StoreId.Contest) || Clubs.Of(player) != null, Refusal.Condition, "That store is for members.");
         int count = CountOf(player, row!, label);
-        Refused.Unless(Purchases.CanHave(player, row!.ItemID, request.Quantity, row.Max, count), Refusal.NotNow, $"There aren't {request.Quantity} of {row.ID}.");
+        Refused.Unless(Purchases.CanBuy(player, row!.ItemID, request.Quantity, row.Max, count), Refusal.NotNow, $"There aren't {request.Quantity} of {row.ID}.");
         var reply = new S_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
         player.Pay(row.CostCurrency, checked(row.CostCount * request.Quantity), reply.Resource);
-        player.Of<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count + request.Quantity, Period = Of(player, row, label).Period };
+        player.Get<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count + request.Quantity, Period = Of(player, row, label).Period };
         player.Give(row.ItemID, request.Quantity, reply.Resource);
-        player.Did(Condition.Buy, row.ID, request.Quantity);
+        player.ReportDeed(Condition.Buy, row.ID, request.Quantity);
         return reply;
     }
 
@@ -52,7 +52,7 @@ internal sealed class Exchanges : Feature
     public static RESOURCE Sell(Player player, Ware ware, int id, int count, int coin, IDictionary<int, int> bought)
     {
         int before = bought.TryGetValue(id, out int known) ? known : 0;
-        Refused.Unless(Purchases.CanHave(player, ware.ConfigID, count, ware.Limit, before), Refusal.NotNow, $"There aren't {count} of {ware.ConfigID}.");
+        Refused.Unless(Purchases.CanBuy(player, ware.ConfigID, count, ware.Limit, before), Refusal.NotNow, $"There aren't {count} of {ware.ConfigID}.");
         var changed = new RESOURCE();
         player.Pay(coin, (int)Math.Min(int.MaxValue, (long)ware.Price * count), changed);
         player.Give(ware.ConfigID, ware.Count * count, changed);
@@ -63,15 +63,15 @@ internal sealed class Exchanges : Feature
     private static bool IsOpen(DRStoreLabel label) => Draws.RunOf(label) is null or { IsOn: true };
 
     // The current period, in which limits count. Periods of some days begin on a Monday.
-    private static int PeriodOf(Player player, DRStoreLabel label) => label.Time > 0 ? PeriodOf(label, player.Since(day => PeriodOf(label, day))) : Draws.RunOf(label)?.Start ?? 0;
+    private static int PeriodOf(Player player, DRStoreLabel label) => label.Time > 0 ? PeriodOf(label, player.PeriodStart(day => PeriodOf(label, day))) : Draws.RunOf(label)?.Start ?? 0;
 
     private static int PeriodOf(DRStoreLabel label, int day) => (day - c_FirstMonday) / label.Time;
 
     private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) =>
-        Purchases.BoughtOf(player, row.ItemID, row.Max, Of(player, row, label).Count);
+        Purchases.AdjustBoughtCount(player, row.ItemID, row.Max, Of(player, row, label).Count);
 
     private static ExchangedData Of(Player player, DRStoreProduct row, DRStoreLabel label) =>
-        player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought)
-            && (Draws.RunOf(label) is { } run ? run.Began(bought.Period) || player.HasLeft(run, bought.Period) : bought.Period == PeriodOf(player, label))
+        player.Get<ExchangesData>().Goods.TryGetValue(row.ID, out var bought)
+            && (Draws.RunOf(label) is { } run ? run.HasStart(bought.Period) || player.IsRunOver(run, bought.Period) : bought.Period == PeriodOf(player, label))
             ? bought : new ExchangedData { Period = PeriodOf(player, label) };
 }

@@ -8,9 +8,9 @@ internal sealed class Funds : Feature
 {
     public Funds()
     {
-        Sells(ProductType.FundPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.Fund)
+        AddProducts(ProductType.FundPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.Fund)
             && World.Tables.DTFundPack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)) == true);
-        Answers<C_ACTIVITY_GET_GROWTH_FUND_REWARD, S_ACTIVITY_GET_GROWTH_FUND_REWARD>(Claim, GameFunctionType.Fund);
+        OnCommand<C_ACTIVITY_GET_GROWTH_FUND_REWARD, S_ACTIVITY_GET_GROWTH_FUND_REWARD>(Claim, GameFunctionType.Fund);
     }
 
     public static ACTIVITY_GROWTH_FUND Describe(Player player, DRFundPack fund) => new()
@@ -27,7 +27,7 @@ internal sealed class Funds : Feature
     private static bool IsBought(Player player, int fund) =>
         World.Tables.DTFundPack.DataList.Any(row => row.FundID == fund && Purchases.CountOf(player, World.Tables.DTProduct[row.ID]) > 0);
 
-    private static RepeatedField<int> TakenOf(Player player, bool isPaid) => isPaid ? player.Of<FundsData>().Paid : player.Of<FundsData>().Free;
+    private static RepeatedField<int> TakenOf(Player player, bool isPaid) => isPaid ? player.Get<FundsData>().Paid : player.Get<FundsData>().Free;
 
     private static bool IsReady(Player player, DRFundReward row, bool isPaid) => IsReached(player, row) && (!isPaid || IsBought(player, row.FundID))
         && GiftsOf(row, isPaid).Count > 0 && !TakenOf(player, isPaid).Contains(row.ID);

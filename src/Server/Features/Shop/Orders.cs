@@ -5,25 +5,25 @@ namespace Vantry.Server;
 /// <summary>Purchases for money: they are ordered, paid at the payment service, and delivered once.</summary>
 internal sealed class Orders : Feature
 {
-    private const int c_Remembered = 20;
+    private const int c_MaxOrders = 20;
 
     public Orders()
     {
-        Describes(static (player, info) => info.RechargeSum = player.Of<OrdersData>().Sum);
-        Answers<C_PACK_CREATE_ORDER, S_PACK_CREATE_ORDER>(Create);
-        Answers<C_PACK_ORDER_DELIVER, S_PACK_ORDER_DELIVER>(Deliver);
-        Tells<C_PACK_GET_ORDER_PAY_STATUS, S_PACK_GET_ORDER_PAY_STATUS>(static (player, request) => new S_PACK_GET_ORDER_PAY_STATUS
+        OnLogin(static (player, info) => info.RechargeSum = player.Get<OrdersData>().Sum);
+        OnCommand<C_PACK_CREATE_ORDER, S_PACK_CREATE_ORDER>(Create);
+        OnCommand<C_PACK_ORDER_DELIVER, S_PACK_ORDER_DELIVER>(Deliver);
+        OnQuery<C_PACK_GET_ORDER_PAY_STATUS, S_PACK_GET_ORDER_PAY_STATUS>(static (player, request) => new S_PACK_GET_ORDER_PAY_STATUS
         {
             OrderId = request.OrderId, PayStatus = Find(player, request.OrderId) is { IsPaid: true } ? 1 : 0
         });
-        Tells<C_WAIT_DELIVER_ORDER_LIST, S_WAIT_DELIVER_ORDER_LIST>(GetPaidOrders);
+        OnQuery<C_WAIT_DELIVER_ORDER_LIST, S_WAIT_DELIVER_ORDER_LIST>(GetPaidOrders);
     }
 
     private static S_WAIT_DELIVER_ORDER_LIST GetPaidOrders(Player player, C_WAIT_DELIVER_ORDER_LIST _) => new()
     {
         WaitDeliverOrderList =
         {
-            player.Of<OrdersData>().Orders.Where(static order => IsWaiting(order) && World.Tables.DTProduct.GetOrDefault(order.ProductId) != null)
+            player.Get<OrdersData>().Orders.Where(static order => IsUndelivered(order) && World.Tables.DTProduct.GetOrDefault(order.ProductId) != null)
                 .Select(static order => new WAIT_DELIVER_ORDER_LIST { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price })
         }
     };
@@ -32,7 +32,7 @@ internal sealed class Orders : Feature
     public static int BuyerOf(string orderId) => int.TryParse(orderId.Split('-')[0], CultureInfo.InvariantCulture, out int id) ? id : 0;
 
     /// <summary>Marks an order as paid. Returns false if there is no such order, or the product is sold out: then nobody may be charged.</summary>
-    public static bool Pay(Player player, string orderId, float amount)
+    public static bool MarkAsPaid(Player player, string orderId, float amount)
     {
         if (Find(player, orderId) is not { } order || order.Price != amount)
         {
@@ -44,16 +44,16 @@ internal sealed class Orders : Feature
     }
 
     /// <summary>How many of a product are paid but not delivered yet.</summary>
-    public static int Coming(Player player, int productId) => player.Of<OrdersData>().Orders.Count(order => order.ProductId == productId && IsWaiting(order));
+    public static int UndeliveredCount(Player player, int productId) => player.Get<OrdersData>().Orders.Count(order => order.ProductId == productId && IsUndelivered(order));
 
     private static S_PACK_CREATE_ORDER Create(Player player, C_PACK_CREATE_ORDER request)
     {
         var product = World.Tables.DTProduct.GetOrDefault(request.ProductId);
         Refused.Unless(product != null && Purchases.IsForMoney(product), Refusal.Mismatch, $"{request.ProductId} isn't sold for money.");
         Refused.Unless(CanOrder(player, request.ProductId), Refusal.NotNow, $"Nobody sells {request.ProductId}.");
-        var orders = player.Of<OrdersData>().Orders;
+        var orders = player.Get<OrdersData>().Orders;
         // Many orders are never paid, so old ones are forgotten.
-        if (orders.Count >= c_Remembered && orders.FirstOrDefault(static order => !IsWaiting(order)) is { } oldest)
+        if (orders.Count >= c_MaxOrders && orders.FirstOrDefault(static order => !IsUndelivered(order)) is { } oldest)
         {
             orders.Remove(oldest);
         }
@@ -76,7 +76,7 @@ internal sealed class Orders : Feature
 
         var product = World.Tables.DTProduct.GetOrDefault(order.ProductId);
         Refused.Unless(product != null, Refusal.NotPaidYet, $"There is no {order.ProductId} in this version.");
-        player.Of<OrdersData>().Sum += (int)MathF.Ceiling(order.Price);
+        player.Get<OrdersData>().Sum += (int)MathF.Ceiling(order.Price);
         var reply = new S_PACK_ORDER_DELIVER
         {
             OrderId = order.Id, ProductId = order.ProductId, PayStatus = 1, DeliverStatus = ShopRules.Delivered, Resource = new RESOURCE()
@@ -88,9 +88,9 @@ internal sealed class Orders : Feature
 
     // Products that are paid but not delivered yet count as bought.
     private static bool CanOrder(Player player, int productId) => Purchases.IsOffered(player, World.Tables.DTProduct.GetOrDefault(productId),
-        1 + Coming(player, productId));
+        1 + UndeliveredCount(player, productId));
 
-    private static bool IsWaiting(OrderData order) => order.IsPaid && order.Delivery.IsEmpty;
+    private static bool IsUndelivered(OrderData order) => order.IsPaid && order.Delivery.IsEmpty;
 
-    private static OrderData? Find(Player player, string orderId) => player.Of<OrdersData>().Orders.FirstOrDefault(order => order.Id == orderId);
+    private static OrderData? Find(Player player, string orderId) => player.Get<OrdersData>().Orders.FirstOrDefault(order => order.Id == orderId);
 }

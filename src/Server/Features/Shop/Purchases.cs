@@ -7,23 +7,23 @@ internal sealed class Purchases : Feature
 {
     public Purchases()
     {
-        Answers<C_PRODUCT_BUY, S_PRODUCT_BUY>(static (player, request) =>
+        OnCommand<C_PRODUCT_BUY, S_PRODUCT_BUY>(static (player, request) =>
         {
             var reply = new S_PRODUCT_BUY { ShopType = request.ShopType, ProductId = request.ProductId, Resource = new RESOURCE() };
             reply.BuyCount = Buy(player, request.ProductId, request.Quantity, reply.Resource);
             return reply;
         });
         // A purchase that was made while the clock was far ahead counts for the current offer, and not for all until then.
-        Due(static player => FromAfar(player).Any() ? 1 : 0, static player => FromAfar(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
+        Schedule(static player => FutureDated(player).Any() ? 1 : 0, static player => FutureDated(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
     }
 
     /// <summary>Whether the player may buy this number of a product now.</summary>
     public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count > 0
-        && count <= ShopRules.Left(product.LimitType, product.BuyLimit, CountOf(player, product)) && !HasAll(player, product)
-        && ShopsOf(product).Any(shop => shop.IsOffered(player, product));
+        && count <= ShopRules.PurchasesLeft(product.LimitType, product.BuyLimit, CountOf(player, product)) && !HasAll(player, product)
+        && OffersOf(product).Any(shop => shop.IsOffered(player, product));
 
     /// <summary>The product, if the player may buy this number of it now. Refuses otherwise.</summary>
-    public static DRProduct Offer(Player player, int productId, int count = 1)
+    public static DRProduct RequireOffered(Player player, int productId, int count = 1)
     {
         var product = World.Tables.DTProduct.GetOrDefault(productId);
         Refused.Unless(IsOffered(player, product, count), Refusal.NotNow, $"Nobody sells {count} of {productId}.");
@@ -33,7 +33,7 @@ internal sealed class Purchases : Feature
     /// <summary>Sells a product that doesn't cost money. Returns how many the player has bought in the current period.</summary>
     public static int Buy(Player player, int productId, int count, RESOURCE resource)
     {
-        var product = Offer(player, productId, count);
+        var product = RequireOffered(player, productId, count);
         Refused.Unless(!IsForMoney(product), Refusal.Mismatch, $"{product.ID} is sold for money.");
         if (product.Count > 0)
         {
@@ -42,7 +42,7 @@ internal sealed class Purchases : Feature
         else
         {
             Refused.Unless(count == 1, Refusal.Mismatch, "An advert pays for one.");
-            Adverts.Use(player);
+            Adverts.ConsumeView(player);
         }
 
         return Deliver(player, product, count, resource);
@@ -52,35 +52,35 @@ internal sealed class Purchases : Feature
     public static int Deliver(Player player, DRProduct product, int count, RESOURCE resource)
     {
         int all = CountOf(player, product) + count;
-        var bought = player.Of<OrdersData>().Bought;
+        var bought = player.Get<OrdersData>().Bought;
         bought[product.ID] = new BoughtData
         {
-            Count = all, LastAt = Math.Max(World.Now, bought.GetValueOrDefault(product.ID)?.LastAt ?? 0), Day = player.Since(day => PeriodOf(product, day))
+            Count = all, LastAt = Math.Max(World.Now, bought.GetValueOrDefault(product.ID)?.LastAt ?? 0), Day = player.PeriodStart(day => PeriodOf(product, day))
         };
         for (int i = 0; i < count; i++)
         {
             product.ItemReward.ForEach(reward => player.Give(reward, 1, resource));
-            foreach (var shop in ShopsOf(product))
+            foreach (var shop in OffersOf(product))
             {
                 shop.Delivered?.Invoke(player, product, resource);
             }
         }
 
-        player.Did(Condition.Buy, product.ID, count);
-        player.Did(Condition.Pay, product.ID, IsForMoney(product) ? count : 0);
+        player.ReportDeed(Condition.Buy, product.ID, count);
+        player.ReportDeed(Condition.Pay, product.ID, IsForMoney(product) ? count : 0);
         return all;
     }
 
     public static bool IsForMoney(DRProduct product) => product is { PurchaseType: PurchaseType.YuanType, Count: > 0 };
 
     public static float PriceOf(Player player, DRProduct product) =>
-        ShopsOf(product).Select(static shop => shop.Price).FirstOrDefault(static price => price != null)?.Invoke(player, product) ?? product.Count;
+        OffersOf(product).Select(static shop => shop.Price).FirstOrDefault(static price => price != null)?.Invoke(player, product) ?? product.Count;
 
     /// <summary>How many the player has bought in the current period of the product's limit.</summary>
     public static int CountOf(Player player, DRProduct product) =>
-        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought)
-            && PeriodOf(product, bought.Day > 0 ? bought.Day : World.DayOf(bought.LastAt)) == PeriodOf(product, player.Since(day => PeriodOf(product, day)))
-            && ShopsOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
+        player.Get<OrdersData>().Bought.TryGetValue(product.ID, out var bought)
+            && PeriodOf(product, bought.Day > 0 ? bought.Day : World.DayOf(bought.LastAt)) == PeriodOf(product, player.PeriodStart(day => PeriodOf(product, day)))
+            && OffersOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
 
     /// <summary>A product as all lists of products describe it.</summary>
     public static PRODUCT Describe(Player player, DRProduct product) => new()
@@ -92,15 +92,15 @@ internal sealed class Purchases : Feature
 
     /// <summary>Whether the player has all of these clothes, stickers, titles and frames for good. Nobody can buy them again.</summary>
     public static bool HasAll(Player player, params IReadOnlyCollection<int> things) =>
-        things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Of<WardrobeData>()).Contains(id)
+        things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Get<WardrobeData>()).Contains(id)
             || player.Data.Personalities.Any(mark => mark.PersonalityId == id && mark.ExpirationTime == 0));
 
     /// <summary>How many of a thing count as bought, for shops that count purchases themselves. What the player has for good is sold out, wherever it came from.</summary>
-    public static int BoughtOf(Player player, int thing, int limit, int bought) => HasAll(player, thing) ? Math.Max(1, limit) : bought;
+    public static int AdjustBoughtCount(Player player, int thing, int limit, int bought) => HasAll(player, thing) ? Math.Max(1, limit) : bought;
 
     /// <summary>Whether the player may buy this number of a thing. For shops that count purchases themselves.</summary>
-    public static bool CanHave(Player player, int thing, int count, int limit, int bought) =>
-        count > 0 && count <= ShopRules.Left(limit, bought) && !HasAll(player, thing);
+    public static bool CanBuy(Player player, int thing, int count, int limit, int bought) =>
+        count > 0 && count <= ShopRules.PurchasesLeft(limit, bought) && !HasAll(player, thing);
 
     // A dress or suit is what a pack is bought for, whatever else lies in it.
     private static bool HasAll(Player player, DRProduct product)
@@ -111,8 +111,8 @@ internal sealed class Purchases : Feature
         return HasAll(player, clothes.Length > 0 ? clothes : things);
     }
 
-    private static IEnumerable<BoughtData> FromAfar(Player player) =>
-        player.Of<OrdersData>().Bought.Values.Where(bought => bought.LastAt > World.Now && World.DayOf(bought.LastAt) > player.Today);
+    private static IEnumerable<BoughtData> FutureDated(Player player) =>
+        player.Get<OrdersData>().Bought.Values.Where(bought => bought.LastAt > World.Now && World.DayOf(bought.LastAt) > player.Today);
 
     // The first day of the period.
     private static int PeriodOf(DRProduct product, int day) => product.LimitType switch

@@ -7,24 +7,24 @@ internal sealed class Vip : Feature
 {
     public Vip()
     {
-        Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn is var day && !player.IsOver(day)));
-        Shows("vipLevel", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Vip : LevelOf(who));
-        Conditions.Measures(Condition.Vip, static (player, _) => LevelOf(player));
-        Watches(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
-        Sells(ProductType.Normal, static (player, product) => Reached(player).Any(row => row.ExclusivePack == product.ID));
+        OnLogin(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Get<VipData>().DailyOn is var day && !player.IsDayOver(day)));
+        AddProfileField("vipLevel", static (who, _) => Neighbours.Contains(who.UserId) ? Neighbours.RowOf(who.UserId).Vip : LevelOf(who));
+        Conditions.AddMeasure(Condition.Vip, static (player, _) => LevelOf(player));
+        PushOnChange(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
+        AddProducts(ProductType.Normal, static (player, product) => ReachedLevels(player).Any(row => row.ExclusivePack == product.ID));
         // Grants the rights of the levels reached, also those that a new version has added.
-        Due(static player => Missing(player).Any() ? 1 : 0, static player => Rights.Grant(player, [.. Missing(player)]));
-        Tells<C_GET_VIP_INFO, S_GET_VIP_INFO>(GetVip);
+        Schedule(static player => MissingRights(player).Any() ? 1 : 0, static player => Rights.Grant(player, [.. MissingRights(player)]));
+        OnQuery<C_GET_VIP_INFO, S_GET_VIP_INFO>(GetVip);
         // The client learns the level only after the guest book was opened to the player.
-        Answers<C_VIP_UNLOCK_UPGRADE_PUSH, S_VIP_UNLOCK_UPGRADE_PUSH>(AnnounceReachedLevel);
-        Answers<C_VIP_UPGRADE, S_VIP_UPGRADE>(ClaimLevelGift);
-        Answers<C_GET_VIP_DAILY_REWARD, S_GET_VIP_DAILY_REWARD>(ClaimDailyReward);
+        OnCommand<C_VIP_UNLOCK_UPGRADE_PUSH, S_VIP_UNLOCK_UPGRADE_PUSH>(AnnounceReachedLevel);
+        OnCommand<C_VIP_UPGRADE, S_VIP_UPGRADE>(ClaimLevelGift);
+        OnCommand<C_GET_VIP_DAILY_REWARD, S_GET_VIP_DAILY_REWARD>(ClaimDailyReward);
     }
 
     private static S_GET_VIP_INFO GetVip(Player player, C_GET_VIP_INFO _) => new()
     {
-        RechargeTotal = player.Of<OrdersData>().Sum, VipRewards = { player.Of<VipData>().Gifts },
-        VipList = { Reached(player).Select(row => new VIP_EACH
+        RechargeTotal = player.Get<OrdersData>().Sum, VipRewards = { player.Get<VipData>().Gifts },
+        VipList = { ReachedLevels(player).Select(row => new VIP_EACH
         {
             VipLevel = row.VIPLevel, PackBuyCount = Purchases.CountOf(player, World.Tables.DTProduct[row.ExclusivePack])
         }) }
@@ -42,8 +42,8 @@ internal sealed class Vip : Feature
 
     private static S_VIP_UPGRADE ClaimLevelGift(Player player, C_VIP_UPGRADE request)
     {
-        var gifts = player.Of<VipData>().Gifts;
-        var row = Reached(player).FirstOrDefault(row => row.VIPLevel == request.VipLevel);
+        var gifts = player.Get<VipData>().Gifts;
+        var row = ReachedLevels(player).FirstOrDefault(row => row.VIPLevel == request.VipLevel);
         Refused.Unless(row != null && !gifts.Contains(row.VIPLevel), Refusal.NotNow, $"There is no gift for level {request.VipLevel}.");
         gifts.Add(row!.VIPLevel);
         var reply = new S_VIP_UPGRADE { VipLevel = row.VIPLevel, Resource = new RESOURCE() };
@@ -53,10 +53,10 @@ internal sealed class Vip : Feature
 
     private static S_GET_VIP_DAILY_REWARD ClaimDailyReward(Player player, C_GET_VIP_DAILY_REWARD _)
     {
-        var data = player.Of<VipData>();
-        var row = Reached(player).LastOrDefault();
+        var data = player.Get<VipData>();
+        var row = ReachedLevels(player).LastOrDefault();
         Refused.Unless(row is { DailyReward: > 0 }, Refusal.Condition, "That page has no gift.");
-        Refused.Unless(player.IsOver(data.DailyOn), Refusal.Tomorrow, "Today's gift was taken.");
+        Refused.Unless(player.IsDayOver(data.DailyOn), Refusal.Tomorrow, "Today's gift was taken.");
         data.DailyOn = player.Today;
         var reply = new S_GET_VIP_DAILY_REWARD { Resource = new RESOURCE() };
         player.Give(row!.DailyReward, 1, reply.Resource);
@@ -64,11 +64,11 @@ internal sealed class Vip : Feature
     }
 
     /// <summary>The player's level; 0 while the guest book isn't open to the player.</summary>
-    public static int LevelOf(Player player) => Reached(player).LastOrDefault()?.VIPLevel ?? 0;
+    public static int LevelOf(Player player) => ReachedLevels(player).LastOrDefault()?.VIPLevel ?? 0;
 
-    private static IEnumerable<DRVIPConfig> Reached(Player player) => Conditions.IsOpen(player, GameFunctionType.VIP)
-        ? World.Tables.DTVIPConfig.DataList.Where(row => row.TotalCharge <= player.Of<OrdersData>().Sum).OrderBy(static row => row.VIPLevel) : [];
+    private static IEnumerable<DRVIPConfig> ReachedLevels(Player player) => Conditions.IsOpen(player, GameFunctionType.VIP)
+        ? World.Tables.DTVIPConfig.DataList.Where(row => row.TotalCharge <= player.Get<OrdersData>().Sum).OrderBy(static row => row.VIPLevel) : [];
 
-    private static IEnumerable<int> Missing(Player player) => Reached(player).SelectMany(static row => row.VIPRights)
-        .Where(id => !player.Of<RightsData>().Held.TryGetValue(id, out int until) || until != 0);
+    private static IEnumerable<int> MissingRights(Player player) => ReachedLevels(player).SelectMany(static row => row.VIPRights)
+        .Where(id => !player.Get<RightsData>().Held.TryGetValue(id, out int until) || until != 0);
 }

@@ -11,16 +11,16 @@ internal sealed class StageLevel
     private readonly Player m_Player;
     private readonly StageLayout m_Layout;
     private readonly List<DRStageFogArea> m_Areas;
-    private readonly bool m_IsKnown;
+    private readonly bool m_IsLoaded;
 
     private StageLevel(Player player, DRStageList row, StageData data)
     {
         m_Player = player;
         Row = row;
         Data = data;
-        m_Layout = s_Layouts.GetOrAdd(row.ID, _ => new StageLayout(World.StageMap(row.StageMap), World.Tables));
+        m_Layout = s_Layouts.GetOrAdd(row.ID, _ => new StageLayout(World.ReadStageMap(row.StageMap), World.Tables));
         m_Areas = StageRules.FogAreasOf(World.Tables, row.ID);
-        Board = new Board(player, Map.Stage, m_Layout.Land, data.Tiles, data.Items, data.Bubbles, data.LiftedAreas, (_, id) => Meet(id));
+        Board = new Board(player, Map.Stage, m_Layout.Land, data.Tiles, data.Items, data.Bubbles, data.LiftedAreas, (_, id) => RecordFound(id));
         foreach (var jar in data.Items.Where(IsEmptyJar).ToArray())
         {
             Board.Remove(jar);
@@ -31,7 +31,7 @@ internal sealed class StageLevel
             Board.OpenArea(0, []);
         }
 
-        m_IsKnown = true;
+        m_IsLoaded = true;
     }
 
     public DRStageList Row { get; }
@@ -42,7 +42,7 @@ internal sealed class StageLevel
     /// <summary>The stage in which the player is. Refuses if there is none.</summary>
     public static StageLevel Of(Player player)
     {
-        var data = player.Of<StagesData>();
+        var data = player.Get<StagesData>();
         var row = World.Tables.DTStageList.GetOrDefault(data.Entered) ?? throw new Refused(Refusal.NotNow, "The player is in no stage.");
         if (!data.Stages.TryGetValue(row.ID, out var stage))
         {
@@ -67,8 +67,8 @@ internal sealed class StageLevel
     {
         Map =
         {
-            Data.Tiles.Select(static tile => Living((tile.X ?? 0, tile.Y ?? 0))),
-            m_Layout.Outlines.Where((_, i) => Data.Filled.ContainsKey(i)).SelectMany(static each => each.Place.Cells).Select(Living),
+            Data.Tiles.Select(static tile => DescribeLand((tile.X ?? 0, tile.Y ?? 0))),
+            m_Layout.Outlines.Where((_, i) => Data.Filled.ContainsKey(i)).SelectMany(static each => each.Place.Cells).Select(DescribeLand),
             Enumerable.Range(0, m_Layout.Trees.Count).Where(i => IsLifted(m_Layout.Trees[i].Areas) && !IsFelled(i)).Select(DescribeTree)
         },
         Items = { Board.Items.Select(Describe) }, StageBubbles = { Board.Bubbles.Select(static bubble => Describe(Board.Describe(bubble))) },
@@ -80,7 +80,7 @@ internal sealed class StageLevel
     };
 
     /// <summary>Lifts the fog from an area that has enough stars.</summary>
-    public S_STAGE_UNLOCK_FOG Lift(int id)
+    public S_STAGE_UNLOCK_FOG LiftFog(int id)
     {
         var reply = new S_STAGE_UNLOCK_FOG { FogId = id, Resource = new RESOURCE() };
         // A repeated request, after a double tap.
@@ -90,7 +90,7 @@ internal sealed class StageLevel
         }
 
         var area = StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains).FirstOrDefault(area => area.Id == id);
-        Refused.Unless(area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsFor(area), Refusal.Condition, $"The fog over {id} stays.");
+        Refused.Unless(area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsToLift(area), Refusal.Condition, $"The fog over {id} stays.");
         reply.AddStageMap.AddRange(Open(id, reply.Resource));
         if (area!.FogReward != 0)
         {
@@ -102,7 +102,7 @@ internal sealed class StageLevel
     }
 
     /// <summary>Removes clouds. This uses up their keys.</summary>
-    public S_STAGE_UNLOCK_CLOUD Uncover(int id, IEnumerable<string> keys)
+    public S_STAGE_UNLOCK_CLOUD RemoveClouds(int id, IEnumerable<string> keys)
     {
         var reply = new S_STAGE_UNLOCK_CLOUD { CloudId = id, Resource = new RESOURCE() };
         // A repeated request, after a double tap.
@@ -126,12 +126,12 @@ internal sealed class StageLevel
     }
 
     /// <summary>Frees the copy in a jar. Cheap ones cost an advert that was just watched, others diamonds.</summary>
-    public S_STAGE_UNLOCK_COPY_ITEM Free(ITEM jar, CommonMap.COORD? place)
+    public S_STAGE_UNLOCK_COPY_ITEM ReleaseCopy(ITEM jar, CommonMap.COORD? place)
     {
         Refused.Unless(IsJar(jar) && jar.Location == ItemLocation.OnLand, Refusal.NotNow, $"There is no copy in {jar}.");
-        var row = World.ThingOf(jar.ItemConfigId);
+        var row = World.ItemRowOf(jar.ItemConfigId);
         var resource = new RESOURCE { DeleteStageItemIds = { jar.ItemId } };
-        if (row.CopyCost > World.Tables.DTGlobalConstant.Data.CopyAds || !Adverts.TryUse(m_Player))
+        if (row.CopyCost > World.Tables.DTGlobalConstant.Data.CopyAds || !Adverts.TryConsumeView(m_Player))
         {
             m_Player.Pay(CurrencyType.Diamond, row.CopyCost, resource);
         }
@@ -144,7 +144,7 @@ internal sealed class StageLevel
         }
         else
         {
-            resource.AddStageBubble.Add(Describe(Board.Pack([copy])!));
+            resource.AddStageBubble.Add(Describe(Board.PackIntoBubble([copy])!));
         }
 
         return new S_STAGE_UNLOCK_COPY_ITEM { Resource = resource };
@@ -153,7 +153,7 @@ internal sealed class StageLevel
     /// <summary>An elf has harvested a tree: this costs strength, and what falls out waits for a place.</summary>
     public RESOURCE Harvest(int x, int y)
     {
-        int i = Find(m_Layout.Trees, x, y);
+        int i = IndexAt(m_Layout.Trees, x, y);
         var (row, place, areas) = i < 0 ? throw new Refused(Refusal.Place, $"No tree stands at {x}, {y}.") : m_Layout.Trees[i];
         Refused.Unless(IsLifted(areas), Refusal.Place, "Nobody sees that tree.");
         var resource = new RESOURCE();
@@ -164,7 +164,7 @@ internal sealed class StageLevel
         }
 
         int cost = row.HarvestCost[Data.Visits.GetValueOrDefault(i)];
-        var elf = Stages.ElvesOf(m_Player).LastOrDefault(elf => elf.Capacity >= cost) ?? throw new Refused(Refusal.NotEnough, "The elves are tired.");
+        var elf = Stages.ElvesInStage(m_Player).LastOrDefault(elf => elf.Capacity >= cost) ?? throw new Refused(Refusal.NotEnough, "The elves are tired.");
         elf.Capacity -= cost;
         resource.ChangeElfs.Add(elf);
         Data.Visits[i] = Data.Visits.GetValueOrDefault(i) + 1;
@@ -182,29 +182,29 @@ internal sealed class StageLevel
         foreach (var cell in place.Cells)
         {
             Board.AddLand(cell.X, cell.Y);
-            resource.ChangeStageMap.Add(Living(cell));
+            resource.ChangeStageMap.Add(DescribeLand(cell));
         }
 
         return resource;
     }
 
     /// <summary>Fills an outline with an item.</summary>
-    public S_STAGE_FILL_ITEM Fill(int x, int y, ITEM item)
+    public S_STAGE_FILL_ITEM FillOutline(int x, int y, ITEM item)
     {
-        int i = Find(m_Layout.Outlines, x, y);
+        int i = IndexAt(m_Layout.Outlines, x, y);
         Refused.Unless(i >= 0 && !Data.Filled.ContainsKey(i) && IsLifted(m_Layout.Outlines[i].Areas) && m_Layout.Outlines[i].Row.ID == item.ConfigId
             && item.Location == ItemLocation.OnLand, Refusal.Mismatch, $"Nothing waits for {item} at {x}, {y}.");
         Data.Filled[i] = true;
         Board.Remove(item);
         return new S_STAGE_FILL_ITEM
         {
-            Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } }, AddStageMap = { m_Layout.Outlines[i].Place.Cells.Select(Living) }, IsVictory = IsWon
+            Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } }, AddStageMap = { m_Layout.Outlines[i].Place.Cells.Select(DescribeLand) }, IsVictory = IsWon
         };
     }
 
     private static bool IsJar(ITEM item) => item.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID;
 
-    private static bool IsEmptyJar(ITEM item) => IsJar(item) && World.Now >= StageRules.EndOfJar(World.Tables, World.Past(item.CreateAt));
+    private static bool IsEmptyJar(ITEM item) => IsJar(item) && World.Now >= StageRules.EndOfJar(World.Tables, World.CapAtNow(item.CreateAt));
 
     // Opens an area. Returns its land and trees, and adds the items that lay there to the resource.
     private IEnumerable<STAGE_MAP> Open(int area, RESOURCE resource)
@@ -212,13 +212,13 @@ internal sealed class StageLevel
         List<ITEM> found = [];
         Board.OpenArea(area, found);
         resource.AddStageItems.AddRange(found.Select(Describe));
-        return Board.TilesOf(area).Select(static tile => Living((tile.X ?? 0, tile.Y ?? 0))).Concat(Enumerable.Range(0, m_Layout.Trees.Count)
+        return Board.TilesOf(area).Select(static tile => DescribeLand((tile.X ?? 0, tile.Y ?? 0))).Concat(Enumerable.Range(0, m_Layout.Trees.Count)
             .Where(i => m_Layout.Trees[i].Areas.Contains(area) && IsLifted(m_Layout.Trees[i].Areas)).Select(DescribeTree));
     }
 
-    private static STAGE_MAP Living((int X, int Y) cell) => new() { X = cell.X, Y = cell.Y, Status = 1 };
+    private static STAGE_MAP DescribeLand((int X, int Y) cell) => new() { X = cell.X, Y = cell.Y, Status = 1 };
 
-    private static int Find<TRow>(IReadOnlyList<StageLayout.Standing<TRow>> all, int x, int y) =>
+    private static int IndexAt<TRow>(IReadOnlyList<StageLayout.Standing<TRow>> all, int x, int y) =>
         all.TakeWhile(each => !each.Place.Cells.Contains((x, y))).Count() is var i && i < all.Count ? i : -1;
 
     private bool IsLifted(int[] areas) => Array.TrueForAll(areas, area => area == 0 || Data.LiftedAreas.Contains(area));
@@ -237,7 +237,7 @@ internal sealed class StageLevel
     }
 
     // The first item of each kind brings stars.
-    private void Meet(int configId)
+    private void RecordFound(int configId)
     {
         if (!Data.Found.TryAdd(configId, value: true))
         {
@@ -245,7 +245,7 @@ internal sealed class StageLevel
         }
 
         int stars = StageRules.StarsOf(Row, World.Tables.DTStageItemDef.Get(configId));
-        if (m_IsKnown)
+        if (m_IsLoaded)
         {
             m_Player.Pushes.Add(new S_STAGE_HANDBOOK_UNLOCK_PUSH { ConfigId = configId, AddStar = stars, Star = StageRules.AllStarsOf(World.Tables, Row) });
         }
@@ -259,7 +259,7 @@ internal sealed class StageLevel
     {
         foreach (var area in StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains))
         {
-            int stars = Math.Min(Data.SpareStars, StageRules.StarsFor(area) - Data.Stars.GetValueOrDefault(area.Id));
+            int stars = Math.Min(Data.SpareStars, StageRules.StarsToLift(area) - Data.Stars.GetValueOrDefault(area.Id));
             if (stars <= 0)
             {
                 continue;
@@ -267,7 +267,7 @@ internal sealed class StageLevel
 
             Data.SpareStars -= stars;
             Data.Stars[area.Id] = Data.Stars.GetValueOrDefault(area.Id) + stars;
-            if (m_IsKnown)
+            if (m_IsLoaded)
             {
                 m_Player.Pushes.Add(new S_STAGE_UNLOCK_FOG { FogId = area.Id, AddCount = stars, Type = StageFogChange.StarsAdded });
             }

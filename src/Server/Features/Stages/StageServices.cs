@@ -6,20 +6,20 @@ namespace Vantry.Server;
 internal sealed class StageServices : Feature
 {
     private const int c_BagSize = 20;
-    private const int c_MostAtOnce = 99;
+    private const int c_MaxAtOnce = 99;
 
     public StageServices()
     {
-        Tells<C_STAGE_GET_HANDBOOK_INFO, S_STAGE_GET_HANDBOOK_INFO>(static (player, _) =>
+        OnQuery<C_STAGE_GET_HANDBOOK_INFO, S_STAGE_GET_HANDBOOK_INFO>(static (player, _) =>
             new S_STAGE_GET_HANDBOOK_INFO { Collect = { StageLevel.Of(player).Data.Found.Keys } });
-        Answers<C_STAGE_TASK_FINISH, S_STAGE_TASK_FINISH>(FinishMission);
-        Tells<C_STAGE_SHOP_INFO, S_STAGE_SHOP_INFO>(DescribeShop);
-        Answers<C_STAGE_SHOP_BUY, S_STAGE_SHOP_BUY>(Buy);
-        Tells<C_STAGE_PACK_ITEM_LIST, S_STAGE_PACK_ITEM_LIST>(static (player, _) =>
+        OnCommand<C_STAGE_TASK_FINISH, S_STAGE_TASK_FINISH>(FinishMission);
+        OnQuery<C_STAGE_SHOP_INFO, S_STAGE_SHOP_INFO>(DescribeShop);
+        OnCommand<C_STAGE_SHOP_BUY, S_STAGE_SHOP_BUY>(Buy);
+        OnQuery<C_STAGE_PACK_ITEM_LIST, S_STAGE_PACK_ITEM_LIST>(static (player, _) =>
             new S_STAGE_PACK_ITEM_LIST { StagePackItemList = { StageLevel.Of(player).Data.Packed }, StagePackItemCountMax = c_BagSize });
-        Answers<C_STAGE_MAP_ITEM_ADD_PACK, S_STAGE_MAP_ITEM_ADD_PACK>(PutIn);
-        Answers<C_STAGE_PACK_TACK_OUT, S_STAGE_PACK_TACK_OUT>(TakeOut);
-        Answers<C_STAGE_ITEM_SELL, S_STAGE_ITEM_SELL>(Sell);
+        OnCommand<C_STAGE_MAP_ITEM_ADD_PACK, S_STAGE_MAP_ITEM_ADD_PACK>(PutIn);
+        OnCommand<C_STAGE_PACK_TACK_OUT, S_STAGE_PACK_TACK_OUT>(TakeOut);
+        OnCommand<C_STAGE_ITEM_SELL, S_STAGE_ITEM_SELL>(Sell);
     }
 
     private static S_STAGE_TASK_FINISH FinishMission(Player player, C_STAGE_TASK_FINISH request)
@@ -42,10 +42,10 @@ internal sealed class StageServices : Feature
     }
 
     // When the shop is refilled.
-    private static int RefreshAt(StageData data)
+    private static int RefillShopIfDue(StageData data)
     {
         int time = World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
-        data.ShopFilledAt = World.Past(data.ShopFilledAt);
+        data.ShopFilledAt = World.CapAtNow(data.ShopFilledAt);
         if (World.Now >= data.ShopFilledAt + time)
         {
             data.ShopFilledAt = World.Now;
@@ -61,7 +61,7 @@ internal sealed class StageServices : Feature
         var stage = StageLevel.Of(player);
         return new S_STAGE_SHOP_INFO
         {
-            RefreshAt = RefreshAt(stage.Data),
+            RefreshAt = RefillShopIfDue(stage.Data),
             BuyItemData = { stage.Data.SoldThings.Select(static each => new STAGE_SHOP_BUY_DATA { ConfigId = each.Key, Quantity = each.Value }) },
             BuyPropData = { stage.Data.SoldPacked.Select(static each => new STAGE_SHOP_BUY_DATA { ConfigId = each.Key, Quantity = each.Value }) },
             ProductList = { World.Tables.DTStageItemDef.DataList.FindAll(StageRules.IsSoldPacked).Select(row => new S_STAGE_SHOP_INFO_GOODS
@@ -74,7 +74,7 @@ internal sealed class StageServices : Feature
     private static S_STAGE_SHOP_BUY Buy(Player player, C_STAGE_SHOP_BUY request)
     {
         var stage = StageLevel.Of(player);
-        RefreshAt(stage.Data);
+        RefillShopIfDue(stage.Data);
         var row = World.Tables.DTStageItemDef.GetOrDefault(request.ConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no {request.ConfigId}.");
         bool isSold = request.Type switch
         {
@@ -82,7 +82,7 @@ internal sealed class StageServices : Feature
             StageWareKind.Packed => StageRules.IsSoldPacked(row) && stage.Row.ChainConfig.Contains(row.KeyChain) && stage.Data.Packed.Count + request.Quantity <= c_BagSize,
             _ => false
         };
-        Refused.Unless(isSold && request.Quantity is > 0 and <= c_MostAtOnce, Refusal.NotNow, $"{row.ID} isn't sold here.");
+        Refused.Unless(isSold && request.Quantity is > 0 and <= c_MaxAtOnce, Refusal.NotNow, $"{row.ID} isn't sold here.");
         var reply = new S_STAGE_SHOP_BUY { Type = request.Type, ConfigId = row.ID, PriceType = request.PriceType, Resource = new RESOURCE() };
         var sold = request.Type == StageWareKind.Thing ? stage.Data.SoldThings : stage.Data.SoldPacked;
         for (int i = 0; i < request.Quantity; i++)

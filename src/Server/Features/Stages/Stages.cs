@@ -10,29 +10,29 @@ internal sealed class Stages : Feature
 
     public Stages()
     {
-        Tells<C_STAGE_INFO, S_STAGE_INFO>(Info);
-        Answers<C_STAGE_UNLOCK, S_STAGE_UNLOCK>(Unlock);
-        Answers<C_STAGE_MAP, S_STAGE_MAP>(Enter);
-        Answers<C_STAGE_ELF_RETURN, S_STAGE_ELF_RETURN>(static (player, _) => new S_STAGE_ELF_RETURN { Resource = new RESOURCE { ChangeElfs = { GoHome(player) } } });
-        Answers<C_STAGE_ITEM_MOVE, S_STAGE_ITEM_MOVE>(Move);
-        Answers<C_GET_STAGE_PRE_PARAMS, S_GET_STAGE_PRE_PARAMS>(DrawExtras);
-        Answers<C_STAGE_MERGE_ITEM, S_STAGE_MERGE_ITEM>(MergeThings);
-        Answers<C_STAGE_OPEN_BUBBLE, S_STAGE_OPEN_BUBBLE>(OpenBubble);
-        Answers<C_STAGE_UNLOCK_FOG, S_STAGE_UNLOCK_FOG>(static (player, request) => StageLevel.Of(player).Lift(request.FogId));
-        Answers<C_STAGE_UNLOCK_CLOUD, S_STAGE_UNLOCK_CLOUD>(static (player, request) => StageLevel.Of(player).Uncover(request.CloudId, request.ItemIds));
-        Answers<C_STAGE_UNLOCK_COPY_ITEM, S_STAGE_UNLOCK_COPY_ITEM>(BuyCopy);
+        OnQuery<C_STAGE_INFO, S_STAGE_INFO>(Info);
+        OnCommand<C_STAGE_UNLOCK, S_STAGE_UNLOCK>(Unlock);
+        OnCommand<C_STAGE_MAP, S_STAGE_MAP>(Enter);
+        OnCommand<C_STAGE_ELF_RETURN, S_STAGE_ELF_RETURN>(static (player, _) => new S_STAGE_ELF_RETURN { Resource = new RESOURCE { ChangeElfs = { SendElvesHome(player) } } });
+        OnCommand<C_STAGE_ITEM_MOVE, S_STAGE_ITEM_MOVE>(Move);
+        OnCommand<C_GET_STAGE_PRE_PARAMS, S_GET_STAGE_PRE_PARAMS>(DrawExtras);
+        OnCommand<C_STAGE_MERGE_ITEM, S_STAGE_MERGE_ITEM>(MergeThings);
+        OnCommand<C_STAGE_OPEN_BUBBLE, S_STAGE_OPEN_BUBBLE>(OpenBubble);
+        OnCommand<C_STAGE_UNLOCK_FOG, S_STAGE_UNLOCK_FOG>(static (player, request) => StageLevel.Of(player).LiftFog(request.FogId));
+        OnCommand<C_STAGE_UNLOCK_CLOUD, S_STAGE_UNLOCK_CLOUD>(static (player, request) => StageLevel.Of(player).RemoveClouds(request.CloudId, request.ItemIds));
+        OnCommand<C_STAGE_UNLOCK_COPY_ITEM, S_STAGE_UNLOCK_COPY_ITEM>(BuyCopy);
         // If the last outline has won the stage, or the elves were called home, the work of one may still be reported.
-        Answers<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(static (player, request) =>
-            new S_STAGE_HARVEST_FINISH { Resource = ElvesOf(player).Any() ? StageLevel.Of(player).Harvest(request.X, request.Y) : new RESOURCE() });
-        Answers<C_STAGE_FILL_ITEM, S_STAGE_FILL_ITEM>(Fill);
-        Gives(ConfigIdType.StageItemId, static (player, id, count, resource) =>
+        OnCommand<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(static (player, request) =>
+            new S_STAGE_HARVEST_FINISH { Resource = ElvesInStage(player).Any() ? StageLevel.Of(player).Harvest(request.X, request.Y) : new RESOURCE() });
+        OnCommand<C_STAGE_FILL_ITEM, S_STAGE_FILL_ITEM>(Fill);
+        OnGive(ConfigIdType.StageItemId, static (player, id, count, resource) =>
         {
             var board = StageLevel.Of(player).Board;
             resource.WaitPlaceStageItems.AddRange(Enumerable.Range(0, count).Select(_ => StageLevel.Describe(board.Create(id))));
         });
-        Due(static player => player.Of<StagesData>().IsOpen && player[CurrencyType.StageTicket] < StageRules.Tickets ? NextTicket(player) : 0, static player =>
+        Schedule(static player => player.Get<StagesData>().IsOpen && player[CurrencyType.StageTicket] < StageRules.MaxTickets ? NextTicket(player) : 0, static player =>
         {
-            player.Of<StagesData>().TicketAt = NextTicket(player);
+            player.Get<StagesData>().TicketAt = NextTicket(player);
             var push = new GameExpand.S_RESOURCE_PUSH { Resource = new RESOURCE() };
             player.Give((int)CurrencyType.StageTicket, 1, push.Resource);
             player.Pushes.Add(push);
@@ -52,23 +52,23 @@ internal sealed class Stages : Feature
     private static S_STAGE_UNLOCK_COPY_ITEM BuyCopy(Player player, C_STAGE_UNLOCK_COPY_ITEM request)
     {
         var stage = StageLevel.Of(player);
-        var reply = stage.Free(stage.Board.Get(request.ItemId), request.AfterCoord);
+        var reply = stage.ReleaseCopy(stage.Board.Get(request.ItemId), request.AfterCoord);
         reply.OperationCode = request.OperationCode;
         return reply;
     }
 
-    public static IEnumerable<ELF> ElvesOf(Player player) => player.Data.Elfs.Where(static elf => elf.Position == Map.Stage);
+    public static IEnumerable<ELF> ElvesInStage(Player player) => player.Data.Elfs.Where(static elf => elf.Position == Map.Stage);
 
     private static int NextTicket(Player player)
     {
-        var data = player.Of<StagesData>();
-        data.TicketAt = World.Past(data.TicketAt);
+        var data = player.Get<StagesData>();
+        data.TicketAt = World.CapAtNow(data.TicketAt);
         return data.TicketAt + World.Tables.DTGlobalConstant.Data.StageTicketReplyCD;
     }
 
     private static S_STAGE_INFO Info(Player player, C_STAGE_INFO request)
     {
-        var data = player.Of<StagesData>();
+        var data = player.Get<StagesData>();
         return new S_STAGE_INFO
         {
             StageId = World.Tables.DTStageList.DataList.Select(static row => row.ID).Order().FirstOrDefault(id => StageRules.IsOpen(World.Tables, data.Won, id)),
@@ -78,7 +78,7 @@ internal sealed class Stages : Feature
 
     private static S_STAGE_UNLOCK Unlock(Player player, C_STAGE_UNLOCK request)
     {
-        var data = player.Of<StagesData>();
+        var data = player.Get<StagesData>();
         var rewards = World.Tables.DTGlobalConstant.Data.UnlockStageReward;
         var reply = new S_STAGE_UNLOCK { Type = request.Type, Resource = new RESOURCE() };
         if (request.Type == StageDoorAction.HandInKey)
@@ -110,17 +110,17 @@ internal sealed class Stages : Feature
     // If the request names no elves, those who are still in the stage go on, or the player goes alone.
     private static S_STAGE_MAP Enter(Player player, C_STAGE_MAP request)
     {
-        var data = player.Of<StagesData>();
+        var data = player.Get<StagesData>();
         var row = World.Tables.DTStageList.GetOrDefault(request.StageId);
         Refused.Unless(data.IsOpen && row != null && StageRules.IsOpen(World.Tables, data.Won, row.ID), Refusal.Condition, $"Stage {request.StageId} is closed.");
         var resource = new RESOURCE();
         if (request.ElfIds.Count > 0)
         {
             ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
-            Refused.Unless(elves.Length <= row!.ElfCount && !ElvesOf(player).Any(), Refusal.NotEnough, "There is no room for so many elves.");
+            Refused.Unless(elves.Length <= row!.ElfCount && !ElvesInStage(player).Any(), Refusal.NotEnough, "There is no room for so many elves.");
             Refused.Unless(Array.TrueForAll(elves, static elf => elf is { Position: 0 or Map.Island, Capacity: > 0, Action: Elves.Idle or Elves.Interacting }), Refusal.NotNow,
                 "Somebody is tired, or away.");
-            if (player[CurrencyType.StageTicket] >= StageRules.Tickets)
+            if (player[CurrencyType.StageTicket] >= StageRules.MaxTickets)
             {
                 data.TicketAt = World.Now;
             }
@@ -130,7 +130,7 @@ internal sealed class Stages : Feature
             {
                 elf.Position = Map.Stage;
                 elf.Action = Elves.Idle;
-                Giving.Leave(player, elf);
+                ItemGenerators.ReleaseItemsOf(player, elf);
             }
         }
 
@@ -138,13 +138,13 @@ internal sealed class Stages : Feature
         data.Entered = row!.ID;
         var reply = StageLevel.Of(player).Describe();
         reply.Resource = resource;
-        reply.Elfs.AddRange(ElvesOf(player));
+        reply.Elfs.AddRange(ElvesInStage(player));
         return reply;
     }
 
-    private static ELF[] GoHome(Player player)
+    private static ELF[] SendElvesHome(Player player)
     {
-        ELF[] elves = [.. ElvesOf(player)];
+        ELF[] elves = [.. ElvesInStage(player)];
         Array.ForEach(elves, static elf => elf.Position = Map.Island);
         return elves;
     }
@@ -172,17 +172,17 @@ internal sealed class Stages : Feature
         Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == ItemLocation.OnLand && input.ConfigId == row.ID), Refusal.Mismatch, "These don't merge.");
         Merging.Check(step, inputs, row, isMerge5: false, hasPrevious: false);
         Array.ForEach(inputs, board.Lift);
-        Merging.Count(player, row.ID, inputs.Length, isMerge5: false);
+        Merging.ReportMerge(player, row.ID, inputs.Length, isMerge5: false);
         var resource = new RESOURCE { DeleteStageItemIds = { step.MergeItems.Where(static each => each.Type == 1).Select(static each => each.ItemId) } };
         List<ITEM> packed = [];
         foreach (var result in step.MergeResult)
         {
-            Produce(player, board, result, row, MergeRules.ProductsOf(inputs.Length, isMerge5: false), resource, packed);
+            Produce(player, board, result, row, MergeRules.ProductCount(inputs.Length, isMerge5: false), resource, packed);
         }
 
-        Merging.Settle(board, step, inputs, packed);
+        Merging.ApplyInputs(board, step, inputs, packed);
         Merging.EndDraws(player, row);
-        if (board.Pack(packed) is { } bubble)
+        if (board.PackIntoBubble(packed) is { } bubble)
         {
             resource.AddStageBubble.Add(StageLevel.Describe(bubble));
         }
@@ -225,7 +225,7 @@ internal sealed class Stages : Feature
 
     private static S_STAGE_OPEN_BUBBLE OpenBubble(Player player, C_STAGE_OPEN_BUBBLE request)
     {
-        var (left, items) = StageLevel.Of(player).Board.Open(request.BubbleId,
+        var (left, items) = StageLevel.Of(player).Board.OpenBubble(request.BubbleId,
             request.Coord.Select(static coord => (coord.BubbleItemIndex, new COORD { X = coord.X, Y = coord.Y })));
         return new S_STAGE_OPEN_BUBBLE
         {
@@ -237,19 +237,19 @@ internal sealed class Stages : Feature
     private static S_STAGE_FILL_ITEM Fill(Player player, C_STAGE_FILL_ITEM request)
     {
         var stage = StageLevel.Of(player);
-        var reply = stage.Fill(request.X, request.Y, stage.Board.Get(request.ItemId));
+        var reply = stage.FillOutline(request.X, request.Y, stage.Board.Get(request.ItemId));
         if (reply.IsVictory)
         {
-            var data = player.Of<StagesData>();
+            var data = player.Get<StagesData>();
             data.Won.Add(stage.Row.ID);
             data.Stages.Remove(stage.Row.ID);
             data.Entered = 0;
-            GoHome(player);
+            SendElvesHome(player);
             player.Give(stage.Row.StageReward, 1, reply.Resource);
-            player.Did(Condition.Stage, stage.Row.ID);
+            player.ReportDeed(Condition.Stage, stage.Row.ID);
             if (World.Tables.DTStageList.DataList.TrueForAll(row => row.ChapterID != stage.Row.ChapterID || data.Won.Contains(row.ID)))
             {
-                player.Did(Condition.StageChapter, stage.Row.ChapterID);
+                player.ReportDeed(Condition.StageChapter, stage.Row.ChapterID);
             }
         }
 

@@ -8,31 +8,31 @@ namespace Vantry.Server;
 internal sealed class Stars : Feature
 {
     private const int c_BetweenCatches = 600;
-    private const int c_Arriving = 8;
+    private const int c_ArrivalSeconds = 8;
     private const string c_OwnPlay = "2";
 
     public Stars()
     {
-        Answers<C_ITEM_STAR_UP, S_ITEM_STAR_UP>(Raise);
-        Tells<C_ITEM_STAR_UP_EFFECT_INFO, S_ITEM_STAR_UP_EFFECT_INFO>(static (player, _) => Describe(player.Of<StarsData>()));
-        Answers<C_ITEM_STAR_UP_EFFECT, S_ITEM_STAR_UP_EFFECT>(Use);
+        OnCommand<C_ITEM_STAR_UP, S_ITEM_STAR_UP>(Raise);
+        OnQuery<C_ITEM_STAR_UP_EFFECT_INFO, S_ITEM_STAR_UP_EFFECT_INFO>(static (player, _) => Describe(player.Get<StarsData>()));
+        OnCommand<C_ITEM_STAR_UP_EFFECT, S_ITEM_STAR_UP_EFFECT>(UseEffect);
         // Star buildings come in many ways, so new ones are looked for regularly. After a login the player first sees the island.
-        Due(static player => NewStars(player).Any() ? player.Data.LastLoginAt + c_Arriving : 0, Celebrate);
+        Schedule(static player => NewStars(player).Any() ? player.Data.LastLoginAt + c_ArrivalSeconds : 0, GiveStarRewards);
     }
 
     private static IEnumerable<DRItemDef> NewStars(Player player)
     {
-        var reached = player.Of<StarsData>().Reached;
-        return player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand).Select(static item => World.ItemOf(item.ConfigId))
+        var reached = player.Get<StarsData>().Reached;
+        return player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand).Select(static item => World.ItemDefOf(item.ConfigId))
             .Where(row => row.Star > 0 && !reached.Contains(row.ID) && World.Tables.DTStarUpDef.GetOrDefault(row.ID) != null);
     }
 
     private static IEnumerable<DRStarUpDef> StarsOf(int chain) => World.Tables.DTStarUpDef.DataList.Where(row => row.ID_Ref?.KeyChain == chain);
 
     // A building that is new with three stars brings the rewards of all three.
-    private static void Celebrate(Player player)
+    private static void GiveStarRewards(Player player)
     {
-        var reached = player.Of<StarsData>().Reached;
+        var reached = player.Get<StarsData>().Reached;
         var push = new S_RESOURCE_PUSH { Resource = new RESOURCE(), WhetherPopUp = true };
         foreach (var row in NewStars(player).ToArray())
         {
@@ -50,26 +50,26 @@ internal sealed class Stars : Feature
     private static S_ITEM_STAR_UP Raise(Player player, C_ITEM_STAR_UP request)
     {
         var item = player.Island.Get(request.ItemId);
-        var row = World.ItemOf(item.ConfigId);
-        var bag = player.Of<BagData>().Things;
+        var row = World.ItemDefOf(item.ConfigId);
+        var bag = player.Get<BagData>().Things;
         string[] ids = [.. request.Materials.Select(static material => material.ItemId)];
         var packed = bag.Where(each => ids.Contains(each.Item.ItemId)).ToArray();
         ITEM[] food = [.. ids.Where(id => !Array.Exists(packed, each => each.Item.ItemId == id)).Select(player.Island.Get)];
         Refused.Unless(row.UpgradeableStar && ids.Length > 0 && ids.Distinct().Count() == ids.Length && !ids.Contains(item.ItemId)
             && item.Location == ItemLocation.OnLand && food.Concat(packed.Select(static each => each.Item))
-                .All(each => each is { Location: ItemLocation.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
+                .All(each => each is { Location: ItemLocation.OnLand, Lock: not true } && World.ItemDefOf(each.ConfigId).KeyChain == row.KeyChain),
             Refusal.Mismatch, $"These don't raise {item}.");
         var reply = new S_ITEM_STAR_UP { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { ids } } };
         // Buildings from the bag count only with the value of their kind, as the client has shown.
-        int exp = item.StarUpExp + packed.Sum(static each => World.ItemOf(each.Item.ConfigId).StarUpExp)
-            + food.Sum(static each => World.ItemOf(each.ConfigId).StarUpExp + each.StarUpExp);
+        int exp = item.StarUpExp + packed.Sum(static each => World.ItemDefOf(each.Item.ConfigId).StarUpExp)
+            + food.Sum(static each => World.ItemDefOf(each.ConfigId).StarUpExp + each.StarUpExp);
         Array.ForEach(food, player.Island.Remove);
         Array.ForEach(packed, each => bag.Remove(each));
         var raised = row;
         while (raised.UpgradeableStar && exp >= raised.StarUpExpNeeded)
         {
             exp -= raised.StarUpExpNeeded;
-            raised = World.ItemOf((uint)raised.StarObj);
+            raised = World.ItemDefOf((uint)raised.StarObj);
         }
 
         if (raised == row)
@@ -85,7 +85,7 @@ internal sealed class Stars : Feature
         next.StarUpExp = exp;
         next.Lock = item.Lock;
         reply.Resource.AddItems.Add(next);
-        player.Did(Condition.Create, raised.ID);
+        player.ReportDeed(Condition.Create, raised.ID);
         return reply;
     }
 
@@ -106,14 +106,14 @@ internal sealed class Stars : Feature
         return info;
     }
 
-    private static S_ITEM_STAR_UP_EFFECT Use(Player player, C_ITEM_STAR_UP_EFFECT request)
+    private static S_ITEM_STAR_UP_EFFECT UseEffect(Player player, C_ITEM_STAR_UP_EFFECT request)
     {
         var item = player.Island.Get(request.ItemId);
-        var row = World.ItemOf(item.ConfigId);
+        var row = World.ItemDefOf(item.ConfigId);
         var star = StarsOf(row.KeyChain).FirstOrDefault(each => each.Star == request.Star);
         Refused.Unless(item.Location == ItemLocation.OnLand && star != null && row.Star >= star.Star, Refusal.Condition, $"{item} can't do that yet.");
         var reply = new S_ITEM_STAR_UP_EFFECT { ItemId = item.ItemId, Star = request.Star, Resource = new RESOURCE() };
-        var data = player.Of<StarsData>();
+        var data = player.Get<StarsData>();
         if (star!.MiniGame is { } game && (request.Rank > 0 || request.RewardRank > 0))
         {
             Rate(player, row.KeyChain, game, request, reply);
@@ -137,7 +137,7 @@ internal sealed class Stars : Feature
         {
             Refused.Unless(row.KeyChain == Chain.MirrorHouse && star.Star == 1, Refusal.Mismatch, $"{item} has nothing of that kind.");
             // The mirror house gives something only after a while.
-            data.CaughtAt = World.Past(data.CaughtAt);
+            data.CaughtAt = World.CapAtNow(data.CaughtAt);
             if (World.Now >= data.CaughtAt + c_BetweenCatches)
             {
                 data.CaughtAt = World.Now;
@@ -152,7 +152,7 @@ internal sealed class Stars : Feature
     private static void Rate(Player player, int chain, MiniGameType game, C_ITEM_STAR_UP_EFFECT request, S_ITEM_STAR_UP_EFFECT reply)
     {
         const int worst = (int)MiniGameRating.D;
-        var data = player.Of<StarsData>();
+        var data = player.Get<StarsData>();
         int best = data.Best.GetValueOrDefault(chain, worst);
         int paid = data.Paid.GetValueOrDefault(chain, worst);
         if (request.Rank > 0)

@@ -11,20 +11,20 @@ internal sealed class Stories : Feature
 
     public Stories()
     {
-        Tells<C_RECORD_EXTEND_INFO, S_RECORD_EXTEND_INFO>(static (player, request) =>
+        OnQuery<C_RECORD_EXTEND_INFO, S_RECORD_EXTEND_INFO>(static (player, request) =>
         {
             Refused.Unless(request.Type == c_SeenAnimations && request.Key >= 0, Refusal.Mismatch, $"Nobody records {request.Type}.");
-            player.Of<StoryData>().Seen = request.Key;
+            player.Get<StoryData>().Seen = request.Key;
             return new S_RECORD_EXTEND_INFO { Type = request.Type, Key = request.Key };
         });
-        Tells<C_PLOT_INFO, S_PLOT_INFO>(static (player, _) => new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = IsOfToday(player) ? player.Of<StoryData>().GainedToday : 0 });
-        Answers<C_PLOT_UNLOCK, S_PLOT_UNLOCK>(static (player, _) => Unlock(player), GameFunctionType.MainPlot);
-        Hears(FindCoins);
-        Hears(static (player, deed) =>
+        OnQuery<C_PLOT_INFO, S_PLOT_INFO>(static (player, _) => new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = IsOfToday(player) ? player.Get<StoryData>().GainedToday : 0 });
+        OnCommand<C_PLOT_UNLOCK, S_PLOT_UNLOCK>(static (player, _) => Unlock(player), GameFunctionType.MainPlot);
+        OnDeed(DropCoins);
+        OnDeed(static (player, deed) =>
         {
             if (deed is { Kind: Condition.Get, ConfigId: (int)CurrencyType.MainPlotCoin })
             {
-                Today(player).GainedToday += deed.Count;
+                DataForToday(player).GainedToday += deed.Count;
             }
         });
     }
@@ -33,7 +33,7 @@ internal sealed class Stories : Feature
     private static int NextOf(Player player)
     {
         var sessions = World.Tables.DTMainPlot;
-        return player.Of<StoryData>().UnlockedId is > 0 and var last ? sessions.GetOrDefault(last)?.NextID ?? 0 : sessions.DataList.FirstOrDefault()?.ID ?? 0;
+        return player.Get<StoryData>().UnlockedId is > 0 and var last ? sessions.GetOrDefault(last)?.NextID ?? 0 : sessions.DataList.FirstOrDefault()?.ID ?? 0;
     }
 
     private static S_PLOT_UNLOCK Unlock(Player player)
@@ -42,7 +42,7 @@ internal sealed class Stories : Feature
         Refused.Unless(session != null, Refusal.NotNow, "The whole plot is unlocked.");
         var reply = new S_PLOT_UNLOCK { Resource = new RESOURCE() };
         player.Pay(CurrencyType.MainPlotCoin, session!.Cost, reply.Resource);
-        player.Of<StoryData>().UnlockedId = session.ID;
+        player.Get<StoryData>().UnlockedId = session.ID;
         reply.PlotId = session.NextID;
         if (World.Tables.DTMainPlot.GetOrDefault(session.NextID)?.Chapter != session.Chapter
             && World.Tables.DTMainChapter.GetOrDefault(session.Chapter) is { Reward: > 0 } chapter)
@@ -53,11 +53,11 @@ internal sealed class Stories : Feature
         return reply;
     }
 
-    private static bool IsOfToday(Player player) => !player.IsOver(player.Of<StoryData>().CoinDay);
+    private static bool IsOfToday(Player player) => !player.IsDayOver(player.Get<StoryData>().CoinDay);
 
-    private static StoryData Today(Player player)
+    private static StoryData DataForToday(Player player)
     {
-        var data = player.Of<StoryData>();
+        var data = player.Get<StoryData>();
         if (!IsOfToday(player))
         {
             data.CoinDay = player.Today;
@@ -68,7 +68,7 @@ internal sealed class Stories : Feature
         return data;
     }
 
-    private static void FindCoins(Player player, Deed deed)
+    private static void DropCoins(Player player, Deed deed)
     {
         var constants = World.Tables.DTGlobalConstant.Data;
         var (chance, count) = deed.Kind switch
@@ -77,7 +77,7 @@ internal sealed class Stories : Feature
             Condition.HarvestFrom => (constants.CollectPlotCurrencyProbability, constants.CollectPlotCurrencyCount),
             _ => (0f, 0)
         };
-        count = Math.Min(count, constants.PlotCurrencyMax - (IsOfToday(player) ? player.Of<StoryData>().CoinsToday : 0));
+        count = Math.Min(count, constants.PlotCurrencyMax - (IsOfToday(player) ? player.Get<StoryData>().CoinsToday : 0));
         if (count <= 0 || !Conditions.IsOpen(player, GameFunctionType.MainPlot) || NextOf(player) == 0 || Random.Shared.NextSingle() >= chance)
         {
             return;
@@ -86,6 +86,6 @@ internal sealed class Stories : Feature
         var push = new S_ACTIVITY_PROP_DROP { Type = (int)ActivityDropType.MainPlot, Resource = new RESOURCE(), Coord = deed.Place, Count = count };
         player.Give((int)CurrencyType.MainPlotCoin, count, push.Resource);
         player.Pushes.Add(push);
-        Today(player).CoinsToday += count;
+        DataForToday(player).CoinsToday += count;
     }
 }

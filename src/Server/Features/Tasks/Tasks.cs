@@ -3,7 +3,7 @@ using GameExpand;
 namespace Vantry.Server;
 
 /// <summary>
-/// Counts what players do for the tasks of every feature. A feature announces its tasks with <see cref="Counts"/>, keeps them as
+/// Counts what players do for the tasks of every feature. A feature announces its tasks with <see cref="AddOwner"/>, keeps them as
 /// <see cref="TaskData"/>, and asks here how far they are.
 /// </summary>
 internal sealed class Tasks : Feature
@@ -12,29 +12,29 @@ internal sealed class Tasks : Feature
 
     public Tasks()
     {
-        Hears(static (player, deed) => Count(player, deed));
-        Due(static player => player.After(player.Of<TasksData>().Day), static player =>
+        OnDeed(static (player, deed) => CountDeed(player, deed));
+        Schedule(static player => player.NextDailyTime(player.Get<TasksData>().Day), static player =>
         {
-            player.Of<TasksData>().Day = player.Today;
+            player.Get<TasksData>().Day = player.Today;
             player.Data.LoginDays++;
-            player.Did(Condition.DayLogin);
+            player.ReportDeed(Condition.DayLogin);
         });
-        Conditions.Measures(Condition.Level, static (player, _) => player.Data.Level);
-        Conditions.Measures(Condition.Power, PowerOf);
-        Conditions.Measures(Condition.Comfort, static (player, _) => player.MostOf(CurrencyType.Comfort));
-        Conditions.Measures(Condition.Comfort1, static (player, _) => Street.ComfortOf(player));
-        Conditions.Measures(Condition.HaveHealedLand, static (player, _) => player.Data.Tiles.Count(static tile => tile.HealingPoint is null or 0));
-        Conditions.Measures(Condition.LandUnlock, static (player, asked) => asked.HaveConditionParamA
+        Conditions.AddMeasure(Condition.Level, static (player, _) => player.Data.Level);
+        Conditions.AddMeasure(Condition.Power, PowerOf);
+        Conditions.AddMeasure(Condition.Comfort, static (player, _) => player.HighestAmountOf(CurrencyType.Comfort));
+        Conditions.AddMeasure(Condition.Comfort1, static (player, _) => Street.ComfortOf(player));
+        Conditions.AddMeasure(Condition.HaveHealedLand, static (player, _) => player.Data.Tiles.Count(static tile => tile.HealingPoint is null or 0));
+        Conditions.AddMeasure(Condition.LandUnlock, static (player, asked) => asked.HaveConditionParamA
             ? player.Data.OpenFogAreas.Contains(asked.GetConditionParamA) ? 1 : 0
             : player.Data.OpenFogAreas.Count(static id => World.Tables.DTFogArea.GetOrDefault(id) is { BuyProduct: null or 0, UnlockCondition: Condition.Power }));
-        Conditions.Measures(Condition.Have, NumberOf);
+        Conditions.AddMeasure(Condition.Have, NumberOf);
     }
 
     /// <summary>Announces the tasks of a feature, which are counted from then on.</summary>
     /// <param name="open">The player's current tasks. Their counts are raised here.</param>
     /// <param name="conditionOf">What a task asks for, if that isn't in the table of tasks.</param>
     /// <param name="counted">Called when one of the tasks has counted.</param>
-    public static void Counts(TaskOwner owner, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null,
+    public static void AddOwner(TaskOwner owner, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null,
         Action<Player>? counted = null) => s_Owners.Add((owner, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition), counted));
 
     /// <summary>All tasks that count now.</summary>
@@ -56,7 +56,7 @@ internal sealed class Tasks : Feature
         };
 
     /// <summary>Creates a task. Items that the player already has count, if they are what the task asks for or come later in the same chain.</summary>
-    public static TaskData Begin(Player player, int taskId)
+    public static TaskData CreateTask(Player player, int taskId)
     {
         var asked = RowOf(taskId)?.TaskCondition;
         int done = asked switch
@@ -65,11 +65,11 @@ internal sealed class Tasks : Feature
                 ThingsOf(player).Concat(Machines.MastersOf(player))
                     .Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
             // Each purchase on a day raises the price, so earlier purchases of the day count.
-            { Condition: Condition.Buy, A: { } goods } => Stalls.BoughtToday(player, goods),
+            { Condition: Condition.Buy, A: { } goods } => Stores.BoughtToday(player, goods),
             // Areas, recipes and stages can be had only once each, so earlier ones count. A recipe in the cupboard counts when it is worked out.
             { Condition: Condition.MockLandUnlock } => Conditions.Measure(player, asked),
-            { Condition: Condition.FoodDevelop } => player.Of<KitchensData>().Recipes.Keys.Count(recipe => IsAbout(asked, recipe)),
-            { Condition: Condition.Stage } => player.Of<StagesData>().Won.Count(stage => IsAbout(asked, stage)),
+            { Condition: Condition.FoodDevelop } => player.Get<KitchensData>().Recipes.Keys.Count(recipe => AppliesTo(asked, recipe)),
+            { Condition: Condition.Stage } => player.Get<StagesData>().Won.Count(stage => AppliesTo(asked, stage)),
             _ => 0
         };
         return new TaskData { TaskId = taskId, Count = Math.Min(asked?.C ?? 0, done) };
@@ -95,7 +95,7 @@ internal sealed class Tasks : Feature
 
     public static int GoalOf(int taskId) => RowOf(taskId)?.TaskCondition?.C ?? 0;
 
-    public static RESOURCE Reward(Player player, int taskId)
+    public static RESOURCE GiveReward(Player player, int taskId)
     {
         var resource = new RESOURCE();
         foreach (int group in RowOf(taskId)?.TaskReward ?? [])
@@ -107,10 +107,10 @@ internal sealed class Tasks : Feature
     }
 
     /// <summary>Sends the rewards of tasks that are done and not claimed by letter.</summary>
-    public static void SendLeft(Player player, IEnumerable<TaskData> tasks) => Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf(TakeLeft(player, tasks)));
+    public static void SendUnclaimed(Player player, IEnumerable<TaskData> tasks) => Mail.SendUnclaimed(player, LetterId.EventTasks, Mail.GoodsOf(TakeUnclaimed(player, tasks)));
 
     /// <summary>Marks tasks that are done as claimed, and returns the groups of their rewards, which are to be sent.</summary>
-    public static int[] TakeLeft(Player player, IEnumerable<TaskData> tasks)
+    public static int[] TakeUnclaimed(Player player, IEnumerable<TaskData> tasks)
     {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && IsDone(player, task))];
         Array.ForEach(done, static task => task.IsClaimed = true);
@@ -118,7 +118,7 @@ internal sealed class Tasks : Feature
     }
 
     /// <param name="only">Whose tasks count this; those of all features if it isn't set.</param>
-    public static void Count(Player player, Deed deed, TaskOwner? only = null)
+    public static void CountDeed(Player player, Deed deed, TaskOwner? only = null)
     {
         if (TaskRules.IsState(deed.Kind) || deed.Count <= 0)
         {
@@ -129,10 +129,10 @@ internal sealed class Tasks : Feature
         {
             foreach (var task in open(player))
             {
-                if (!task.IsClaimed && conditionOf(task) is { } condition && condition.Condition == deed.Kind && IsAbout(condition, deed.ConfigId))
+                if (!task.IsClaimed && conditionOf(task) is { } condition && condition.Condition == deed.Kind && AppliesTo(condition, deed.ConfigId))
                 {
                     task.Count = (int)Math.Min(int.MaxValue, (long)task.Count + deed.Count);
-                    Tell(player, owner, task, condition);
+                    PushCount(player, owner, task, condition);
                     counted?.Invoke(player);
                 }
             }
@@ -140,7 +140,7 @@ internal sealed class Tasks : Feature
     }
 
     // All counts that a request has changed are sent in one message, with their final values.
-    private static void Tell(Player player, TaskOwner owner, TaskData task, ConditionParam asked)
+    private static void PushCount(Player player, TaskOwner owner, TaskData task, ConditionParam asked)
     {
         var package = player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().FirstOrDefault();
         if (package == null)
@@ -163,7 +163,7 @@ internal sealed class Tasks : Feature
     }
 
     /// <summary>Whether a condition applies to this thing: it names the thing, its category, or neither.</summary>
-    public static bool IsAbout(ConditionParam asked, int configId) =>
+    public static bool AppliesTo(ConditionParam asked, int configId) =>
         asked.HaveConditionParamA ? asked.GetConditionParamA == configId
         : !asked.HaveConditionParamB || CategoriesOf(configId).Contains(asked.GetConditionParamB);
 
@@ -175,14 +175,14 @@ internal sealed class Tasks : Feature
     };
 
     private static int PowerOf(Player player, ConditionParam asked) => asked.HaveConditionParamA || asked.HaveConditionParamB
-        ? player.Data.Elfs.Where(elf => IsAbout(asked, elf.ConfigId ?? 0)).Sum(static elf => World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0)?.Power ?? 0)
-        : player.MostOf(CurrencyType.Power);
+        ? player.Data.Elfs.Where(elf => AppliesTo(asked, elf.ConfigId ?? 0)).Sum(static elf => World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0)?.Power ?? 0)
+        : player.HighestAmountOf(CurrencyType.Power);
 
     private static int NumberOf(Player player, ConditionParam asked) =>
         World.Tables.GetConfigIdType(asked.GetConditionParamA) == ConfigIdType.CurrencyId ? player[(CurrencyType)asked.GetConditionParamA]
-        : player.Data.Elfs.Count(elf => IsAbout(asked, elf.ConfigId ?? 0))
-            + ThingsOf(player).Count(id => IsAbout(asked, id));
+        : player.Data.Elfs.Count(elf => AppliesTo(asked, elf.ConfigId ?? 0))
+            + ThingsOf(player).Count(id => AppliesTo(asked, id));
 
     private static IEnumerable<int> ThingsOf(Player player) => player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand)
-        .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item)).Select(static item => (int)item.ConfigId);
+        .Concat(player.Get<BagData>().Things.Select(static packed => packed.Item)).Select(static item => (int)item.ConfigId);
 }

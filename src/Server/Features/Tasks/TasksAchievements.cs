@@ -7,16 +7,16 @@ internal sealed class TasksAchievements : Feature
 {
     public TasksAchievements()
     {
-        Tells<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(static (player, _) => new S_ACHIEVEMENT_INFO
+        OnQuery<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(static (player, _) => new S_ACHIEVEMENT_INFO
         {
             AchievementList = { Of(player).Counters.Select(counter => Describe(player, counter)) },
             FinishTaskCount = Of(player).ClaimedTasks.Count, ExtraRewardList = { Of(player).ClaimedRewards }
         });
-        Tells<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
+        OnQuery<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
             new S_ACHIEVEMENT_ONE_INFO { Info = Describe(player, CounterOf(player, request.AchievementId)) });
-        Answers<C_GET_ACHIEVEMENT_REWARD, S_GET_ACHIEVEMENT_REWARD>(Claim, GameFunctionType.Achievement);
-        Answers<C_GET_ACHIEVEMENT_PROGRESS_REWARD, S_GET_ACHIEVEMENT_PROGRESS_REWARD>(ClaimProgressReward, GameFunctionType.Achievement);
-        Tasks.Counts(TaskOwner.Achievement, static player =>
+        OnCommand<C_GET_ACHIEVEMENT_REWARD, S_GET_ACHIEVEMENT_REWARD>(Claim, GameFunctionType.Achievement);
+        OnCommand<C_GET_ACHIEVEMENT_PROGRESS_REWARD, S_GET_ACHIEVEMENT_PROGRESS_REWARD>(ClaimProgressReward, GameFunctionType.Achievement);
+        Tasks.AddOwner(TaskOwner.Achievement, static player =>
         {
             var counters = Of(player).Counters;
             foreach (var counter in counters)
@@ -27,14 +27,14 @@ internal sealed class TasksAchievements : Feature
 
             return counters;
         });
-        Hears(static (player, deed) =>
+        OnDeed(static (player, deed) =>
         {
             if (deed.Kind == Condition.ElfLevel)
             {
                 // Elves come one by one, and leave when they merge.
                 foreach (var counter in Of(player).Counters)
                 {
-                    MostOf(player, counter);
+                    UpdateHighestCount(player, counter);
                 }
             }
         });
@@ -56,11 +56,11 @@ internal sealed class TasksAchievements : Feature
     {
         var data = Of(player);
         var counter = CounterOf(player, request.AchievementId);
-        int most = MostOf(player, counter);
+        int most = UpdateHighestCount(player, counter);
         int step = StepsOf(counter).Find(id => !data.ClaimedTasks.Contains(id) && Tasks.GoalOf(id) <= most);
         Refused.Unless(step != 0 && IsListed(player, counter.AchievementId), Refusal.NotNow, $"{request.AchievementId} has no reward now.");
         data.ClaimedTasks.Add(step);
-        var resource = Tasks.Reward(player, step);
+        var resource = Tasks.GiveReward(player, step);
         return new S_GET_ACHIEVEMENT_REWARD { Info = Describe(player, counter), Resource = resource };
     }
 
@@ -68,13 +68,13 @@ internal sealed class TasksAchievements : Feature
     private static bool IsListed(Player player, int achievementId)
     {
         var missions = World.Tables.DTAchievementMission;
-        var claimed = player.Of<AchievementsData>().ClaimedTasks;
+        var claimed = player.Get<AchievementsData>().ClaimedTasks;
         return missions.GetOrDefault(achievementId) is { } row && (missions.GetOrDefault(row.PreviousID) is not { } previous || claimed.Contains(previous.AchievementMission[^1]));
     }
 
     private static AchievementsData Of(Player player)
     {
-        var data = player.Of<AchievementsData>();
+        var data = player.Get<AchievementsData>();
         foreach (var row in World.Tables.DTAchievementMission.DataList)
         {
             if (row.AchievementMission.Count > 0 && data.Counters.All(counter => counter.AchievementId != row.ID))
@@ -94,7 +94,7 @@ internal sealed class TasksAchievements : Feature
         World.Tables.DTAchievementMission.GetOrDefault(counter.AchievementId)?.AchievementMission is { Count: > 0 } steps ? steps : [counter.TaskId];
 
     // The highest count so far: what was reached can be claimed, even if the player has less now.
-    private static int MostOf(Player player, TaskData counter) => counter.Count = Math.Max(counter.Count, Tasks.CountOf(player, counter));
+    private static int UpdateHighestCount(Player player, TaskData counter) => counter.Count = Math.Max(counter.Count, Tasks.CountOf(player, counter));
 
     private static int StepAt(TaskData counter, int count) => StepsOf(counter).Find(id => Tasks.GoalOf(id) > count);
 
@@ -103,7 +103,7 @@ internal sealed class TasksAchievements : Feature
         var steps = StepsOf(counter);
         var claimed = Of(player).ClaimedTasks;
         // What was claimed was reached, also where an earlier version hasn't kept the highest count.
-        int most = MostOf(player, counter);
+        int most = UpdateHighestCount(player, counter);
         int step = steps.Find(id => Tasks.GoalOf(id) > most && !claimed.Contains(id));
         return new ACHIEVEMENT_TASK
         {

@@ -7,10 +7,10 @@ internal sealed class TasksDaily : Feature
 {
     public TasksDaily()
     {
-        Tells<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(GetDailyTasks);
-        Answers<C_GET_DAY_TASK_REWARD, S_GET_DAY_TASK_REWARD>(ClaimDailyTask, GameFunctionType.DailyTask);
-        Answers<C_GET_DAY_TASK_PROGRESS_REWARD, S_GET_DAY_TASK_PROGRESS_REWARD>(ClaimDailyChest, GameFunctionType.DailyTask);
-        Tasks.Counts(TaskOwner.DailyTask, static player => Of(player).Tasks);
+        OnQuery<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(GetDailyTasks);
+        OnCommand<C_GET_DAY_TASK_REWARD, S_GET_DAY_TASK_REWARD>(ClaimDailyTask, GameFunctionType.DailyTask);
+        OnCommand<C_GET_DAY_TASK_PROGRESS_REWARD, S_GET_DAY_TASK_PROGRESS_REWARD>(ClaimDailyChest, GameFunctionType.DailyTask);
+        Tasks.AddOwner(TaskOwner.DailyTask, static player => Of(player).Tasks);
     }
 
     private static S_GET_DAY_TASK_REWARD ClaimDailyTask(Player player, C_GET_DAY_TASK_REWARD request)
@@ -18,8 +18,8 @@ internal sealed class TasksDaily : Feature
         var task = Of(player).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
         Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
         task!.IsClaimed = true;
-        player.Did(Condition.FinishDailyMission, task.TaskId);
-        return new S_GET_DAY_TASK_REWARD { TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
+        player.ReportDeed(Condition.FinishDailyMission, task.TaskId);
+        return new S_GET_DAY_TASK_REWARD { TaskId = task.TaskId, Resource = Tasks.GiveReward(player, task.TaskId) };
     }
 
     private static S_GET_DAY_TASK_PROGRESS_REWARD ClaimDailyChest(Player player, C_GET_DAY_TASK_PROGRESS_REWARD _)
@@ -41,13 +41,13 @@ internal sealed class TasksDaily : Feature
             TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
             Status = Tasks.StatusOf(player, task)
         }) },
-        ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = player.After(Of(player).Day)
+        ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = player.NextDailyTime(Of(player).Day)
     };
 
     private static DailyTasksData Of(Player player)
     {
-        var data = player.Of<DailyTasksData>();
-        if (player.IsOver(data.Day))
+        var data = player.Get<DailyTasksData>();
+        if (player.IsDayOver(data.Day))
         {
             data.Day = player.Today;
             data.IsExtraClaimed = false;

@@ -9,15 +9,15 @@ internal sealed class TasksFirstWeek : Feature
 
     public TasksFirstWeek()
     {
-        Tells<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
-        Answers<C_GET_USER_7DAY_TASK_REWARD, S_GET_USER_7DAY_TASK_REWARD>(ClaimTask);
-        Answers<C_GET_USER_7DAY_ALL_TASK_REWARD, S_GET_USER_7DAY_ALL_TASK_REWARD>(ClaimDay);
-        Answers<C_GET_USER_7DAY_TASK_PROCESS_REWARD, S_GET_USER_7DAY_TASK_PROCESS_REWARD>(ClaimChest);
-        Sells(ProductType.Normal, IsOffered);
-        Answers<C_USER_7DAY_TASK_PRODUCT, S_USER_7DAY_TASK_PRODUCT>(Buy);
-        Tasks.Counts(TaskOwner.SevenDaysTask, static player => IsRunning(player) ? Of(player).Tasks : []);
-        Due(static player => player.Of<FirstWeekData>() is { BegunOn: > 0 } data && data.Settled != data.BegunOn
-            ? player.Due(World.StartOf(data.BegunOn + c_DaysInAll)) : 0, Settle);
+        OnQuery<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
+        OnCommand<C_GET_USER_7DAY_TASK_REWARD, S_GET_USER_7DAY_TASK_REWARD>(ClaimTask);
+        OnCommand<C_GET_USER_7DAY_ALL_TASK_REWARD, S_GET_USER_7DAY_ALL_TASK_REWARD>(ClaimDay);
+        OnCommand<C_GET_USER_7DAY_TASK_PROCESS_REWARD, S_GET_USER_7DAY_TASK_PROCESS_REWARD>(ClaimChest);
+        AddProducts(ProductType.Normal, IsOffered);
+        OnCommand<C_USER_7DAY_TASK_PRODUCT, S_USER_7DAY_TASK_PRODUCT>(Buy);
+        Tasks.AddOwner(TaskOwner.SevenDaysTask, static player => IsRunning(player) ? Of(player).Tasks : []);
+        Schedule(static player => player.Get<FirstWeekData>() is { BegunOn: > 0 } data && data.Settled != data.BegunOn
+            ? player.AdjustDueTime(World.StartOf(data.BegunOn + c_DaysInAll)) : 0, Settle);
     }
 
     private static S_GET_USER_7DAY_TASK_REWARD ClaimTask(Player player, C_GET_USER_7DAY_TASK_REWARD request)
@@ -26,14 +26,14 @@ internal sealed class TasksFirstWeek : Feature
         var task = Of(player).Tasks.FirstOrDefault(task => task.DayId == request.DayId && task.TaskId == request.TaskId);
         Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
         task!.IsClaimed = true;
-        return new S_GET_USER_7DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
+        return new S_GET_USER_7DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId, Resource = Tasks.GiveReward(player, task.TaskId) };
     }
 
     private static S_GET_USER_7DAY_TASK_PROCESS_REWARD ClaimChest(Player player, C_GET_USER_7DAY_TASK_PROCESS_REWARD request)
     {
         var data = Of(player);
         var row = World.Tables.DTSevenDaysTotal.GetOrDefault(request.ProcessId);
-        Refused.Unless(IsRunning(player) && row != null && IsWaiting(data, row), Refusal.NotNow, "Too few tasks are done.");
+        Refused.Unless(IsRunning(player) && row != null && CanClaim(data, row), Refusal.NotNow, "Too few tasks are done.");
         data.ClaimedRewards.Add(row!.ID);
         var reply = new S_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID, Resource = new RESOURCE() };
         row.TotalRewardItem.ForEach(group => player.Give(group, 1, reply.Resource));
@@ -45,7 +45,7 @@ internal sealed class TasksFirstWeek : Feature
 
     private static FirstWeekData Of(Player player)
     {
-        var data = player.Of<FirstWeekData>();
+        var data = player.Get<FirstWeekData>();
         // A week that begins after the player's current day began while the clock was ahead.
         if (data.BegunOn > player.Today || data.BegunOn == 0 && Conditions.IsOpen(player, GameFunctionType.SevenDaysTask))
         {
@@ -59,7 +59,7 @@ internal sealed class TasksFirstWeek : Feature
             data.Tasks.AddRange(row.DailyTask.Select(id => new TaskData
             {
                 TaskId = id, DayId = row.ID,
-                Count = Tasks.RowOf(id)?.TaskCondition?.Condition is Condition.Stage or Condition.FoodDevelop ? Tasks.Begin(player, id).Count : 0
+                Count = Tasks.RowOf(id)?.TaskCondition?.Condition is Condition.Stage or Condition.FoodDevelop ? Tasks.CreateTask(player, id).Count : 0
             }));
         }
 
@@ -67,19 +67,19 @@ internal sealed class TasksFirstWeek : Feature
     }
 
     // Whether a reward for a number of tasks was reached and not claimed.
-    private static bool IsWaiting(FirstWeekData data, DRSevenDaysTotal row) =>
+    private static bool CanClaim(FirstWeekData data, DRSevenDaysTotal row) =>
         !data.ClaimedRewards.Contains(row.ID) && data.Tasks.Count(static task => task.IsClaimed) >= row.DaysCount;
 
     // Sends what was earned and not claimed. Earlier versions didn't, so the week may have ended long ago. What the player has reached since doesn't count.
     private static void Settle(Player player)
     {
-        var data = player.Of<FirstWeekData>();
+        var data = player.Get<FirstWeekData>();
         int end = data.BegunOn + c_DaysInAll;
         data.Settled = data.BegunOn;
-        bool isLate = player.Of<DaysData>().Seen.Any(day => day >= end && day != player.Today);
-        int[] left = Tasks.TakeLeft(player, data.Tasks.Where(task => !isLate || Tasks.RowOf(task.TaskId)?.TaskCondition is { } asked && !TaskRules.IsState(asked.Condition)));
-        DRSevenDaysTotal[] waiting = [.. World.Tables.DTSevenDaysTotal.DataList.Where(row => IsWaiting(data, row))];
-        Mail.SendLeft(player, LetterId.EventTasks, Mail.GoodsOf([.. left, .. waiting.SelectMany(static row => row.TotalRewardItem)]));
+        bool isLate = player.Get<DaysData>().Seen.Any(day => day >= end && day != player.Today);
+        int[] left = Tasks.TakeUnclaimed(player, data.Tasks.Where(task => !isLate || Tasks.RowOf(task.TaskId)?.TaskCondition is { } asked && !TaskRules.IsState(asked.Condition)));
+        DRSevenDaysTotal[] waiting = [.. World.Tables.DTSevenDaysTotal.DataList.Where(row => CanClaim(data, row))];
+        Mail.SendUnclaimed(player, LetterId.EventTasks, Mail.GoodsOf([.. left, .. waiting.SelectMany(static row => row.TotalRewardItem)]));
         data.ClaimedRewards.AddRange(waiting.Select(static row => row.ID));
     }
 

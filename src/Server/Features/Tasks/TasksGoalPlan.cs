@@ -5,22 +5,22 @@ namespace Vantry.Server;
 /// <summary>Two large goals. Their tasks bring points, and points bring rewards. Of each kind of task a few are open at a time.</summary>
 internal sealed class TasksGoalPlan : Feature
 {
-    private const int c_Open = 3;
+    private const int c_MaxOpenTasks = 3;
 
     public TasksGoalPlan()
     {
-        Tells<C_ACTIVITY_GOAL_PLAN_INFO, S_ACTIVITY_GOAL_PLAN_INFO>(static (player, _) => new S_ACTIVITY_GOAL_PLAN_INFO
+        OnQuery<C_ACTIVITY_GOAL_PLAN_INFO, S_ACTIVITY_GOAL_PLAN_INFO>(static (player, _) => new S_ACTIVITY_GOAL_PLAN_INFO
         {
             TagList = { Of(player).Select(goal => Describe(player, goal)) }
         });
-        Answers<C_ACTIVITY_GOAL_PLAN_REWARD, S_ACTIVITY_GOAL_PLAN_REWARD>(Claim);
-        Answers<C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD, S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(ClaimProgress);
-        Tasks.Counts(TaskOwner.GoalPlan, static player => player.Of<GoalPlanData>().Goals.SelectMany(static goal => goal.Tasks));
+        OnCommand<C_ACTIVITY_GOAL_PLAN_REWARD, S_ACTIVITY_GOAL_PLAN_REWARD>(Claim);
+        OnCommand<C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD, S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(ClaimProgress);
+        Tasks.AddOwner(TaskOwner.GoalPlan, static player => player.Get<GoalPlanData>().Goals.SelectMany(static goal => goal.Tasks));
     }
 
     private static IEnumerable<GoalData> Of(Player player)
     {
-        var goals = player.Of<GoalPlanData>().Goals;
+        var goals = player.Get<GoalPlanData>().Goals;
         if (!Conditions.IsOpen(player, GameFunctionType.GoalPlan))
         {
             return [];
@@ -34,11 +34,11 @@ internal sealed class TasksGoalPlan : Feature
 
         foreach (var goal in goals)
         {
-            goal.CreatedAt = World.Past(goal.CreatedAt);
-            Judge(player, goal);
+            goal.CreatedAt = World.CapAtNow(goal.CreatedAt);
+            UpdateIsWon(player, goal);
             foreach (var rows in RowsOf(goal))
             {
-                while (Advance(player, goal, rows) != null)
+                while (OpenNextTask(player, goal, rows) != null)
                 {
                 }
             }
@@ -47,23 +47,23 @@ internal sealed class TasksGoalPlan : Feature
         return goals;
     }
 
-    private static void Judge(Player player, GoalData goal) => goal.IsWon |= World.Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row
+    private static void UpdateIsWon(Player player, GoalData goal) => goal.IsWon |= World.Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row
         && GoalRules.IsWon(row, player[(CurrencyType)row.TaskPoint], goal.CreatedAt, World.Now);
 
     private static IEnumerable<IGrouping<int, DRGoalPlanTask>> RowsOf(GoalData goal) =>
         World.Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId).GroupBy(static row => row.TaskType);
 
     // Opens the next task of a kind that the player can do; null if enough are open.
-    private static TaskData? Advance(Player player, GoalData goal, IEnumerable<DRGoalPlanTask> rows)
+    private static TaskData? OpenNextTask(Player player, GoalData goal, IEnumerable<DRGoalPlanTask> rows)
     {
-        if (goal.Tasks.Count(task => !task.IsClaimed && rows.Any(row => row.ID == task.RowId)) >= c_Open
+        if (goal.Tasks.Count(task => !task.IsClaimed && rows.Any(row => row.ID == task.RowId)) >= c_MaxOpenTasks
             || rows.OrderBy(static row => row.Order).FirstOrDefault(row =>
                 goal.Tasks.All(task => task.RowId != row.ID) && Tasks.CanDo(player, row.Task)) is not { } next)
         {
             return null;
         }
 
-        var task = Tasks.Begin(player, next.Task);
+        var task = Tasks.CreateTask(player, next.Task);
         task.RowId = next.ID;
         goal.Tasks.Add(task);
         return task;
@@ -93,10 +93,10 @@ internal sealed class TasksGoalPlan : Feature
         var task = goal?.Tasks.First(task => task.RowId == request.GoalPlanTaskId);
         Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.GoalPlanTaskId} has no reward now.");
         task!.IsClaimed = true;
-        var reply = new S_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = task.RowId, Resource = Tasks.Reward(player, task.TaskId) };
-        Judge(player, goal!);
+        var reply = new S_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = task.RowId, Resource = Tasks.GiveReward(player, task.TaskId) };
+        UpdateIsWon(player, goal!);
         int type = World.Tables.DTGoalPlanTask[task.RowId].TaskType;
-        if (Advance(player, goal!, RowsOf(goal!).First(rows => rows.Key == type)) is { } next)
+        if (OpenNextTask(player, goal!, RowsOf(goal!).First(rows => rows.Key == type)) is { } next)
         {
             reply.Task = Describe(player, next);
         }

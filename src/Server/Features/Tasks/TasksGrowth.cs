@@ -7,15 +7,15 @@ internal sealed class TasksGrowth : Feature
 {
     public TasksGrowth()
     {
-        Tells<C_USER_GROW_UP_INFO, S_USER_GROW_UP_INFO>(GetGrowthPath);
-        Answers<C_GET_USER_GROW_UP_REWARD, S_GET_USER_GROW_UP_REWARD>(ClaimStop, GameFunctionType.GrowthPath);
-        Tells<C_COURSE_INFO, S_COURSE_INFO>(static (player, _) => new S_COURSE_INFO { CourseBranchIds = { player.Of<CoursesData>().Claimed } });
-        Answers<C_COURSE_REWARD, S_COURSE_REWARD>(ClaimCourse, GameFunctionType.Course);
+        OnQuery<C_USER_GROW_UP_INFO, S_USER_GROW_UP_INFO>(GetGrowthPath);
+        OnCommand<C_GET_USER_GROW_UP_REWARD, S_GET_USER_GROW_UP_REWARD>(ClaimStop, GameFunctionType.GrowthPath);
+        OnQuery<C_COURSE_INFO, S_COURSE_INFO>(static (player, _) => new S_COURSE_INFO { CourseBranchIds = { player.Get<CoursesData>().Claimed } });
+        OnCommand<C_COURSE_REWARD, S_COURSE_REWARD>(ClaimCourse, GameFunctionType.Course);
     }
 
     private static S_GET_USER_GROW_UP_REWARD ClaimStop(Player player, C_GET_USER_GROW_UP_REWARD request)
     {
-        var claimed = player.Of<GrowthPathData>().Claimed;
+        var claimed = player.Get<GrowthPathData>().Claimed;
         var row = World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId);
         Refused.Unless(row != null && LeadsSomewhere(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
             Refusal.NotNow, $"{request.UnlockId} has no reward now.");
@@ -27,7 +27,7 @@ internal sealed class TasksGrowth : Feature
 
     private static S_COURSE_REWARD ClaimCourse(Player player, C_COURSE_REWARD request)
     {
-        var claimed = player.Of<CoursesData>().Claimed;
+        var claimed = player.Get<CoursesData>().Claimed;
         var row = World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId);
         bool isLast = row != null && World.Tables.DTCourse.DataList.Last(page => page.TableID == row.TableID && page.CourseID == row.CourseID) == row;
         Refused.Unless(isLast && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
@@ -42,7 +42,7 @@ internal sealed class TasksGrowth : Feature
     {
         GrowUpList = { World.Tables.DTGrowthPath.DataList.Where(LeadsSomewhere).Select(row => new USER_GROW_UP_INFO
         {
-            UnlockId = row.ID, Count = CountOf(player, row), RewardStatus = player.Of<GrowthPathData>().Claimed.Contains(row.ID) ? 1 : 0
+            UnlockId = row.ID, Count = CountOf(player, row), RewardStatus = player.Get<GrowthPathData>().Claimed.Contains(row.ID) ? 1 : 0
         }) }
     };
 

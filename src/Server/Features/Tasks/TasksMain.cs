@@ -6,9 +6,9 @@ namespace Vantry.Server;
 internal sealed class TasksMain : Feature
 {
     // From this level on the next one takes long, so errands fill the time. Each pays this much experience for each level of the player.
-    private const int c_Errands = 12;
-    private const int c_Practice = 4;
-    private const int c_Simple = 3;
+    private const int c_ErrandLevel = 12;
+    private const int c_ExperiencePerLevel = 4;
+    private const int c_MaxSimpleLevel = 3;
 
     // Things that take long, are limited to a number a day, or get more expensive. If the player has just done one, it counts for the next task.
     private static readonly Condition[] s_Outings = [Condition.Travel, Condition.Stage, Condition.FinishMiniGame, Condition.Train, Condition.DrawCard,
@@ -16,44 +16,44 @@ internal sealed class TasksMain : Feature
 
     public TasksMain()
     {
-        Tells<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
+        OnQuery<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
         {
-            MergeChapterTaskInfo = Describe(player, Current(player, Map.Island)), HomeChapterTaskInfo = Describe(player, Current(player, Map.Cloudrow))
+            MergeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Island)), HomeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Cloudrow))
         });
-        Answers<C_GET_CHAPTER_REWARD, S_GET_CHAPTER_REWARD>(Claim);
-        Answers<C_GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK>(Jump);
-        Hears(static (player, deed) =>
+        OnCommand<C_GET_CHAPTER_REWARD, S_GET_CHAPTER_REWARD>(Claim);
+        OnCommand<C_GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK>(Jump);
+        OnDeed(static (player, deed) =>
         {
-            if (s_Outings.Contains(deed.Kind) && player.Of<ChapterTasksData>().Outings is var outings)
+            if (s_Outings.Contains(deed.Kind) && player.Get<ChapterTasksData>().Outings is var outings)
             {
                 outings[(int)deed.Kind] = outings.GetValueOrDefault((int)deed.Kind) + deed.Count;
             }
         });
-        Tasks.Counts(TaskOwner.MainTask, static player => new[] { player.Of<ChapterTasksData>().Island, player.Of<ChapterTasksData>().Home }.OfType<TaskData>());
+        Tasks.AddOwner(TaskOwner.MainTask, static player => new[] { player.Get<ChapterTasksData>().Island, player.Get<ChapterTasksData>().Home }.OfType<TaskData>());
     }
 
     /// <summary>Whether the island's present task asks for something that the player hasn't done yet.</summary>
-    public static bool AsksFor(Player player, Condition kind) => player.Of<ChapterTasksData>().Island is { IsClaimed: false } task
+    public static bool AsksFor(Player player, Condition kind) => player.Get<ChapterTasksData>().Island is { IsClaimed: false } task
         && Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition == kind && !Tasks.IsDone(player, task);
 
     private static S_GET_CHAPTER_REWARD Claim(Player player, C_GET_CHAPTER_REWARD request)
     {
-        var task = Current(player, request.MapId);
+        var task = GetOrBeginTask(player, request.MapId);
         Refused.Unless(task != null && Tasks.IsDone(player, task), Refusal.NotNow, "The task isn't done.");
         // The next task is created after the reward was given, so that it doesn't count it.
         task!.IsClaimed = true;
-        player.Did(Condition.Task, task.TaskId);
-        player.Of<ChapterTasksData>().Outings.Remove((int)(Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition ?? 0));
-        var resource = Tasks.Reward(player, task.TaskId);
+        player.ReportDeed(Condition.Task, task.TaskId);
+        player.Get<ChapterTasksData>().Outings.Remove((int)(Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition ?? 0));
+        var resource = Tasks.GiveReward(player, task.TaskId);
         if (IsErrand(task.TaskId))
         {
-            player.Give((int)CurrencyType.Exp, c_Practice * player.Data.Level, resource);
+            player.Give((int)CurrencyType.Exp, c_ExperiencePerLevel * player.Data.Level, resource);
         }
 
-        var next = Current(player, request.MapId);
+        var next = GetOrBeginTask(player, request.MapId);
         if (next != null)
         {
-            Provide(player, next, resource);
+            GiveTaskItems(player, next, resource);
         }
 
         return new S_GET_CHAPTER_REWARD
@@ -67,7 +67,7 @@ internal sealed class TasksMain : Feature
         bool isOnRoad = request.MapId == Map.Island
             ? World.Tables.DTChapterMission.GetOrDefault(request.TaskId) != null : World.Tables.DTMockTask.GetOrDefault(request.TaskId) != null;
         Refused.Unless(World.IsDebug && isOnRoad, Refusal.NotNow, "This server isn't for tests, or there is no such task.");
-        var data = player.Of<ChapterTasksData>();
+        var data = player.Get<ChapterTasksData>();
         var task = new TaskData { TaskId = request.TaskId };
         (data.Island, data.Home) = request.MapId == Map.Island ? (task, data.Home) : (data.Island, task);
         return new S_GM_JUMP_CHAPTER_TASK
@@ -78,9 +78,9 @@ internal sealed class TasksMain : Feature
     }
 
     // The current task of a map. After the last one, the series goes on when tasks are added or a closed function opens.
-    private static TaskData? Current(Player player, int map)
+    private static TaskData? GetOrBeginTask(Player player, int map)
     {
-        var data = player.Of<ChapterTasksData>();
+        var data = player.Get<ChapterTasksData>();
         var task = map == Map.Island ? data.Island : data.Home;
         if (!Conditions.IsOpen(player, map == Map.Island ? GameFunctionType.Task : GameFunctionType.OperateMap))
         {
@@ -100,19 +100,19 @@ internal sealed class TasksMain : Feature
                 return null;
             }
 
-            task = IsFarOff(player, id) ? ErrandAfter(player, task, id) : Begin(player, id);
+            task = IsFarOff(player, id) ? ErrandAfter(player, task, id) : CreateTask(player, id);
             (data.Island, data.Home) = map == Map.Island ? (task, data.Home) : (data.Island, task);
         }
 
         return task;
     }
 
-    private static TaskData Begin(Player player, int id)
+    private static TaskData CreateTask(Player player, int id)
     {
-        var task = Tasks.Begin(player, id);
+        var task = Tasks.CreateTask(player, id);
         if (Tasks.RowOf(id)?.TaskCondition is { HaveConditionParamA: false } asked)
         {
-            int done = player.Of<ChapterTasksData>().Outings.GetValueOrDefault((int)asked.Condition);
+            int done = player.Get<ChapterTasksData>().Outings.GetValueOrDefault((int)asked.Condition);
             task.Count = Math.Clamp(done, task.Count, asked.C);
         }
 
@@ -120,20 +120,20 @@ internal sealed class TasksMain : Feature
     }
 
     // Gives the player most of what a new task needs, in case it was used up or sold.
-    private static void Provide(Player player, TaskData task, RESOURCE resource)
+    private static void GiveTaskItems(Player player, TaskData task, RESOURCE resource)
     {
-        var things = player.Island.Items.Concat(player.Of<BagData>().Things.Select(static packed => packed.Item));
+        var things = player.Island.Items.Concat(player.Get<BagData>().Things.Select(static packed => packed.Item));
         switch (Tasks.IsDone(player, task) ? null : Tasks.RowOf(task.TaskId)?.TaskCondition)
         {
             case { Condition: Condition.Travel }:
                 TravelBooks.WakeTravellers(player, resource);
                 break;
-            case { Condition: Condition.Use } asked when !things.Any(item => item is { Location: not ItemLocation.OnDeadLand, Lock: not true } && Tasks.IsAbout(asked, (int)item.ConfigId)):
-                player.Give(World.Tables.DTItemDef.DataList.First(row => Tasks.IsAbout(asked, row.ID)).ID, 1, resource);
+            case { Condition: Condition.Use } asked when !things.Any(item => item is { Location: not ItemLocation.OnDeadLand, Lock: not true } && Tasks.AppliesTo(asked, (int)item.ConfigId)):
+                player.Give(World.Tables.DTItemDef.DataList.First(row => Tasks.AppliesTo(asked, row.ID)).ID, 1, resource);
                 break;
             case { Condition: Condition.Create, A: { } asked } when World.Tables.DTItemDef.GetOrDefault(asked) is { } made
                 && World.Tables.DTItemDef.DataList.Find(row => row.CombosObj1 == asked) is { } part:
-                int missing = (made.Level > c_Simple ? 2 : 3) - things.Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
+                int missing = (made.Level > c_MaxSimpleLevel ? 2 : 3) - things.Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
                 if (missing > 0)
                 {
                     player.Give(part.ID, missing, resource);
@@ -144,11 +144,11 @@ internal sealed class TasksMain : Feature
     }
 
     // Whether a task asks for a level that the player hasn't reached, or for fog that the elves can't clear yet. Errands come before it, because that takes days.
-    private static bool IsFarOff(Player player, int id) => player.Data.Level >= c_Errands && Tasks.RowOf(id)?.TaskCondition is { } asked && asked.Condition switch
+    private static bool IsFarOff(Player player, int id) => player.Data.Level >= c_ErrandLevel && Tasks.RowOf(id)?.TaskCondition is { } asked && asked.Condition switch
     {
         Condition.Level => asked.C > player.Data.Level,
         Condition.LandUnlock => Conditions.Measure(player, asked) < asked.C
-            && !World.Tables.DTFogArea.DataList.Exists(row => row.BuyProduct is null or 0 && Land.CanOpen(player, row)),
+            && !World.Tables.DTFogArea.DataList.Exists(row => row.BuyProduct is null or 0 && Land.CanOpenArea(player, row)),
         _ => false
     };
 
@@ -158,7 +158,7 @@ internal sealed class TasksMain : Feature
     {
         var all = World.Tables.DTTaskDef.DataList.FindAll(row => IsErrand(row.ID) && Tasks.CanDo(player, row.ID));
         int place = last != null && IsErrand(last.TaskId) ? all.FindIndex(row => row.ID > last.TaskId) : road % all.Count;
-        var errand = Begin(player, all[Math.Max(0, place)].ID);
+        var errand = CreateTask(player, all[Math.Max(0, place)].ID);
         errand.RowId = road;
         return errand;
     }

@@ -25,7 +25,7 @@ internal sealed partial class Trade
         return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY
         {
             Id = row.ID, BuyCount = request.Count,
-            Resource = Exchanges.Sell(player, row.Ware, row.ID, request.Count, (int)CurrencyType.YuanBao, Open(player).Bought)
+            Resource = Exchanges.Sell(player, row.Ware, row.ID, request.Count, (int)CurrencyType.YuanBao, EnsureMarketData(player).Bought)
         };
     }
 }

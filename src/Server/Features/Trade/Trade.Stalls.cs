@@ -5,26 +5,26 @@ namespace Vantry.Server;
 // What a stall buys and at which price, and who has sold there.
 internal sealed partial class Trade
 {
-    private const float c_Steps = 10;
+    private const float c_StepsPerUnit = 10;
 
-    private bool IsWelcome(Player player, Player owner) => PeekData(player).Visits.ContainsKey(owner.UserId)
-        || Chat.CanAsk(player, owner) && PeekData(player).Visits.Count < StallOf(player).VisitCount && Served(PeekData(owner)) < StallOf(owner).ReceiveCount;
+    private bool CanSellAt(Player player, Player owner) => PeekData(player).Visits.ContainsKey(owner.UserId)
+        || Chat.CanAsk(player, owner) && PeekData(player).Visits.Count < StallOf(player).VisitCount && GuestCount(PeekData(owner)) < StallOf(owner).ReceiveCount;
 
-    private static int Served(MarketData data) => data.Guests.DistinctBy(static guest => guest.UserId).Count();
+    private static int GuestCount(MarketData data) => data.Guests.DistinctBy(static guest => guest.UserId).Count();
 
     private static bool IsOfIsland(int product) => World.Tables.GetConfigIdType(World.Tables.DTSocialProduct[product].ItemID) == ConfigIdType.ItemId;
 
-    private int[] Wanted(Player owner)
+    private int[] ChooseWishes(Player owner)
     {
-        if (Neighbours.Are(owner.UserId))
+        if (Neighbours.Contains(owner.UserId))
         {
             return [.. Neighbours.RowOf(owner.UserId).Buys];
         }
 
-        var made = Wishes.MadeBy(owner);
+        var made = OrderGenerator.ProducibleItems(owner);
         int[] open = [.. World.Rows<MarketWish>().Where(wish => wish.Level <= owner.Data.Level).Select(static wish => wish.ID)
             .Where(id => IsOfIsland(id) || made.Contains(World.Tables.DTSocialProduct[id].ItemID))];
-        Neighbours.Dice(owner.UserId, Run.Start).Shuffle(open);
+        Neighbours.SeededRandom(owner.UserId, Run.Start).Shuffle(open);
         // If there are too few wishes for goods of Cloudrow, the rest are items of the island.
         var things = open.ToLookup(IsOfIsland);
         int island = (int)(Numbers.MarketWishes * Numbers.MarketIsland);
@@ -32,11 +32,11 @@ internal sealed partial class Trade
     }
 
     private IEnumerable<DRSocialProduct> WishesOf(Player owner) =>
-        (PeekData(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)Wanted(owner))
+        (PeekData(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)ChooseWishes(owner))
             .Select(World.Tables.DTSocialProduct.GetOrDefault).OfType<DRSocialProduct>();
 
     private float RateOf(Player owner, DRSocialProduct row) =>
-        Neighbours.Within([(int)MathF.Round(row.RateRange[0] * c_Steps), (int)MathF.Round(row.RateRange[1] * c_Steps)], owner.UserId, Run.Start, row.ID) / c_Steps;
+        Neighbours.RandomInRange([(int)MathF.Round(row.RateRange[0] * c_StepsPerUnit), (int)MathF.Round(row.RateRange[1] * c_StepsPerUnit)], owner.UserId, Run.Start, row.ID) / c_StepsPerUnit;
 
     private int PriceOf(Player owner, DRSocialProduct row) => (int)MathF.Round(row.StandardPrice * RateOf(owner, row));
 
@@ -49,13 +49,13 @@ internal sealed partial class Trade
         return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
         {
             StartTime = run.Start, PreviewEndTime = run.Start + Numbers.MarketPreview, MerchantEndTime = run.End, MerchantUserId = owner.UserId, Level = StallOf(owner).ID,
-            SellCount = data.Sold.Values.Sum(), ServeCount = Served(PeekData(owner)), VisitCount = data.Visits.Count, CopperTotalGain = player.Of<StallData>().Gained,
-            IsFriend = Friends.Are(player, owner.UserId), IsVisitUser = owner != player && IsWelcome(player, owner),
+            SellCount = data.Sold.Values.Sum(), ServeCount = GuestCount(PeekData(owner)), VisitCount = data.Visits.Count, CopperTotalGain = player.Get<StallData>().Gained,
+            IsFriend = Friends.AreFriends(player, owner.UserId), IsVisitUser = owner != player && CanSellAt(player, owner),
             ProductList = { WishesOf(owner).Select(row => new ACTIVITY_SOCIAL_MERCHANT_PRODUCT
             {
                 ProductId = row.ID, ItemId = row.ItemID, Price = PriceOf(owner, row), PriceRate = RateOf(owner, row).ToString(CultureInfo.InvariantCulture),
-                Count = sold?.GetValueOrDefault(row.ID) ?? 0, TextA = player.Say($"Market/{row.ID}"), TextB = player.Say($"Market/{row.ID}/Text"),
-                HaveCount = IsOfIsland(row.ID) ? Bag.AtHand(player).Count(item => item.ConfigId == row.ItemID) : player.CountOf(row.ItemID)
+                Count = sold?.GetValueOrDefault(row.ID) ?? 0, TextA = player.Text($"Market/{row.ID}"), TextB = player.Text($"Market/{row.ID}/Text"),
+                HaveCount = IsOfIsland(row.ID) ? Bag.UsableItems(player).Count(item => item.ConfigId == row.ItemID) : player.CountOf(row.ItemID)
             }) }
         };
     }
@@ -64,11 +64,11 @@ internal sealed partial class Trade
 
     private static USER_LIST_PROFILE_INFO Describe(Player player, GuestData guest)
     {
-        var card = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(guest.UserId), player);
+        var card = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(guest.UserId), player);
         // In this list, the field for the time of the last login holds the time of the sale.
         card.Id = guest.Id;
-        card.OfflineTime = World.Past(guest.At);
-        card.SocialMerchantSellTime = World.Past(guest.At);
+        card.OfflineTime = World.CapAtNow(guest.At);
+        card.SocialMerchantSellTime = World.CapAtNow(guest.At);
         card.SocialMerchantSellProductId = guest.Product;
         card.SocialMerchantSellCount = guest.Count;
         card.SocialMerchantServeBonus = guest.Share;
@@ -80,16 +80,16 @@ internal sealed partial class Trade
     /// <returns>The id of the thing that was sold.</returns>
     private int Sell(Player player, Player owner, int product, int count, RESOURCE resource)
     {
-        var mine = Open(player);
-        var theirs = Open(owner);
+        var mine = EnsureMarketData(player);
+        var theirs = EnsureMarketData(owner);
         bool isOwn = owner == player;
-        Refused.Unless(Neighbours.Time >= Opens, Refusal.NotNow, "The market only looks so far.");
+        Refused.Unless(Neighbours.ActionTime >= Opens, Refusal.NotNow, "The market only looks so far.");
         var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
         Refused.Unless(row != null && count > 0, Refusal.Mismatch, $"Nobody wants {count} of {product} there.");
-        Refused.Unless(isOwn || IsWelcome(player, owner), Refusal.Crowded, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
+        Refused.Unless(isOwn || CanSellAt(player, owner), Refusal.Crowded, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
         var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         int before = sold?.GetValueOrDefault(product) ?? 0;
-        Refused.Unless(count <= TradeRules.Left(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refusal.NotNow, $"That was enough of {product}.");
+        Refused.Unless(count <= TradeRules.SalesLeft(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refusal.NotNow, $"That was enough of {product}.");
         if (sold == null)
         {
             sold = (mine.Visits[owner.UserId] = new SalesData()).Sold;
@@ -99,23 +99,23 @@ internal sealed partial class Trade
 
         sold[product] = before + count;
         int seals = PriceOf(owner, row) * count;
-        if (!Neighbours.Are(player.UserId))
+        if (!Neighbours.Contains(player.UserId))
         {
             var earned = mine.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
             earned.TotalSelfSell = earned.TotalSelfSell + (isOwn ? seals : 0);
             earned.TotalVisitSell = earned.TotalVisitSell + (isOwn ? 0 : seals);
             Earn(player, seals, resource);
-            player.Did(Condition.SocialTrade, row.ItemID, count);
+            player.ReportDeed(Condition.SocialTrade, row.ItemID, count);
         }
 
         if (!isOwn)
         {
             theirs.Guests.Add(new GuestData
             {
-                Id = theirs.Guests.Count + 1, UserId = player.UserId, Product = product, Count = count, At = Neighbours.Time,
+                Id = theirs.Guests.Count + 1, UserId = player.UserId, Product = product, Count = count, At = Neighbours.ActionTime,
                 Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend))
             });
-            Visits.Note(owner, player, Visits.Traded);
+            Visits.RecordVisit(owner, player, Visits.Traded);
             owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
             owner.Pushes.Add(LogOf(owner));
         }
@@ -124,13 +124,13 @@ internal sealed partial class Trade
     }
 
     // Lets a neighbour sell something at the stall of a friend, if it is wanted there.
-    private void ComeToSell(Player neighbour, Player player)
+    private void LetNeighbourSell(Player neighbour, Player player)
     {
-        Refused.Unless(Friends.Are(player, neighbour.UserId), Refusal.Condition, "Only friends come by.");
+        Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.Condition, "Only friends come by.");
         var row = WishesOf(player).FirstOrDefault(row => Neighbours.RowOf(neighbour.UserId).Sells.Contains(row.ID));
-        int most = row == null ? 0 : TradeRules.Left(StallOf(neighbour), isOwn: false, PeekData(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
+        int most = row == null ? 0 : TradeRules.SalesLeft(StallOf(neighbour), isOwn: false, PeekData(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
         Refused.Unless(most > 0, Refusal.NotNow, "Nothing that they have is wanted.");
-        Sell(neighbour, player, row!.ID, Neighbours.Within([1, most], neighbour.UserId, player.UserId, Neighbours.Time), new RESOURCE());
-        Visits.Call(player, neighbour, Visits.Traded);
+        Sell(neighbour, player, row!.ID, Neighbours.RandomInRange([1, most], neighbour.UserId, player.UserId, Neighbours.ActionTime), new RESOURCE());
+        Visits.LetNeighbourVisit(player, neighbour, Visits.Traded);
     }
 }

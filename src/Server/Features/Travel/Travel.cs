@@ -9,40 +9,40 @@ internal sealed class Travel : Feature
     public const int Travelling = 2;
     private const int c_Ordinary = 1;
     private const int c_Special = 2;
-    private const int c_MostPast = 20;
+    private const int c_MaxPastJourneys = 20;
     private const int c_StepsForFreeStep = 5;
 
     public Travel()
     {
-        Tells<C_USER_TRAVEL_INFO, S_USER_TRAVEL_INFO>(static (player, _) => Describe(player));
-        Answers<C_USER_TRAVEL_START, S_USER_TRAVEL_START>(Start);
-        Answers<C_USER_TRAVEL_GO, S_USER_TRAVEL_GO>(Go);
-        Answers<C_USER_TRAVEL_EVENT_CHOICES, S_USER_TRAVEL_EVENT_CHOICES>(Choose);
-        Answers<C_USER_TRAVEL_EVENT_GAME_FINISH, S_USER_TRAVEL_EVENT_GAME_FINISH>(FinishGame);
-        Answers<C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE, S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(Duel);
-        Answers<C_USER_TRAVEL_EVENT_TRUNTABLE, S_USER_TRAVEL_EVENT_TRUNTABLE>(Spin);
-        Answers<C_USER_TRAVEL_END, S_USER_TRAVEL_END>(End);
+        OnQuery<C_USER_TRAVEL_INFO, S_USER_TRAVEL_INFO>(static (player, _) => Describe(player));
+        OnCommand<C_USER_TRAVEL_START, S_USER_TRAVEL_START>(Start);
+        OnCommand<C_USER_TRAVEL_GO, S_USER_TRAVEL_GO>(TakeStep);
+        OnCommand<C_USER_TRAVEL_EVENT_CHOICES, S_USER_TRAVEL_EVENT_CHOICES>(Choose);
+        OnCommand<C_USER_TRAVEL_EVENT_GAME_FINISH, S_USER_TRAVEL_EVENT_GAME_FINISH>(FinishGame);
+        OnCommand<C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE, S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(Duel);
+        OnCommand<C_USER_TRAVEL_EVENT_TRUNTABLE, S_USER_TRAVEL_EVENT_TRUNTABLE>(Spin);
+        OnCommand<C_USER_TRAVEL_END, S_USER_TRAVEL_END>(End);
         // Free steps are kept with the journey, and are lost at its end.
-        Gives(CurrencyType.TravelSpecialTicket, static (player, id, count, resource) =>
+        OnGive(CurrencyType.TravelSpecialTicket, static (player, id, count, resource) =>
         {
-            var data = player.Of<TravelData>();
+            var data = player.Get<TravelData>();
             data.FreeSteps = Math.Max(0, data.FreeSteps + count);
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
-        Due(static player => !Conditions.IsOpen(player, GameFunctionType.Travel) ? 0 : player.After(player.Of<TravelData>().TicketsOn),
+        Schedule(static player => !Conditions.IsOpen(player, GameFunctionType.Travel) ? 0 : player.NextDailyTime(player.Get<TravelData>().TicketsOn),
             HandOutTickets);
     }
 
     private static S_USER_TRAVEL_EVENT_CHOICES Choose(Player player, C_USER_TRAVEL_EVENT_CHOICES request)
     {
-        var log = Settle(player, request.Choice is >= 1 and <= 3 ? request.Choice : throw Unknown(request.Choice), false, TravelEventType.Choice);
+        var log = ResolveEvent(player, request.Choice is >= 1 and <= 3 ? request.Choice : throw Unknown(request.Choice), false, TravelEventType.Choice);
         return new S_USER_TRAVEL_EVENT_CHOICES
         {
             AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
         };
     }
 
-    public static int LevelOf(Player player) => Math.Max(1, player.Of<TravelData>().Level);
+    public static int LevelOf(Player player) => Math.Max(1, player.Get<TravelData>().Level);
 
     /// <summary>Whether an elf is awake, at home and has nothing else to do.</summary>
     public static bool CanSetOut(ELF elf) => TravelRules.CanSetOut(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), elf.Capacity ?? 0,
@@ -50,14 +50,14 @@ internal sealed class Travel : Feature
 
     private static DRTravelLevel LimitsOf(Player player) => World.Tables.DTTravelLevel.Get(LevelOf(player));
 
-    private static JourneyData Current(Player player) =>
-        player.Of<TravelData>().Journey ?? throw new Refused(Refusal.NotNow, "Nobody is on a journey.");
+    private static JourneyData RequireJourney(Player player) =>
+        player.Get<TravelData>().Journey ?? throw new Refused(Refusal.NotNow, "Nobody is on a journey.");
 
     private static Refused Unknown(int answer) => new(Refusal.Mismatch, $"{answer} is no answer.");
 
     private static void HandOutTickets(Player player)
     {
-        player.Of<TravelData>().TicketsOn = player.Today;
+        player.Get<TravelData>().TicketsOn = player.Today;
         if (LimitsOf(player).MaxTicketCount - player[CurrencyType.TravelTicket] is > 0 and var missing)
         {
             var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
@@ -68,7 +68,7 @@ internal sealed class Travel : Feature
 
     private static S_USER_TRAVEL_INFO Describe(Player player)
     {
-        var data = player.Of<TravelData>();
+        var data = player.Get<TravelData>();
         var info = new S_USER_TRAVEL_INFO
         {
             Level = LevelOf(player), TravelCount = data.Journeys, AreaList = { data.Areas }, CardGroupRewardIds = { data.OpenedSets },
@@ -94,7 +94,7 @@ internal sealed class Travel : Feature
 
     private static S_USER_TRAVEL_START Start(Player player, C_USER_TRAVEL_START request)
     {
-        var data = player.Of<TravelData>();
+        var data = player.Get<TravelData>();
         var limits = LimitsOf(player);
         var tables = World.Tables;
         Refused.Unless(Conditions.IsOpen(player, GameFunctionType.Travel) && data.Journey == null, Refusal.NotNow, "Nobody can set out now.");
@@ -106,16 +106,16 @@ internal sealed class Travel : Feature
         Refused.Unless(TravelRules.IsOpen(place!, data.Cards.Count) && (area!.DestinationType || TravelRules.IsOpen(area, player.Data.Level, LevelOf(player))),
             Refusal.Condition, $"{place!.ID} is still closed.");
         ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
-        Refused.Unless(elves.Length == request.ElfIds.Count && elves.Length >= TravelRules.FewestElves && elves.Length <= limits.MaxElfCount,
+        Refused.Unless(elves.Length == request.ElfIds.Count && elves.Length >= TravelRules.MinElves && elves.Length <= limits.MaxElfCount,
             Refusal.Mismatch, $"{request.ElfIds.Count} can't travel together.");
         foreach (var elf in elves)
         {
-            Refused.Unless(CanSetOut(elf) && TravelRules.WhyNot(tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "", Refusal.Condition, $"{elf} stays at home.");
+            Refused.Unless(CanSetOut(elf) && TravelRules.BlockingReason(tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "", Refusal.Condition, $"{elf} stays at home.");
         }
 
         var resource = new RESOURCE();
         player.Pay(request.Type == c_Special ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);
-        var packed = Pack(player, request, limits, resource);
+        var packed = TakeProvisions(player, request, limits, resource);
         int energy = TravelRules.Energy(TravelRules.BaseEnergy(tables, LevelOf(player), elves.Select(static elf => elf.Capacity ?? 0)), packed);
         data.Ending = null;
         var journey = data.Journey = new JourneyData
@@ -126,13 +126,13 @@ internal sealed class Travel : Feature
         };
         foreach (var gain in packed.Where(TravelRules.IsCharm).SelectMany(static charm => charm.AddProperty))
         {
-            Add(journey, gain.TravelAttributeType, gain.Chance);
+            AddAttribute(journey, gain.TravelAttributeType, gain.Chance);
         }
 
         foreach (var elf in elves)
         {
             elf.Action = Travelling;
-            resource.ChangeItems.AddRange(Giving.Leave(player, elf));
+            resource.ChangeItems.AddRange(ItemGenerators.ReleaseItemsOf(player, elf));
         }
 
         return new S_USER_TRAVEL_START
@@ -142,7 +142,7 @@ internal sealed class Travel : Feature
         };
     }
 
-    private static List<DRHomeItemDef> Pack(Player player, C_USER_TRAVEL_START request, DRTravelLevel limits, RESOURCE resource)
+    private static List<DRHomeItemDef> TakeProvisions(Player player, C_USER_TRAVEL_START request, DRTravelLevel limits, RESOURCE resource)
     {
         List<DRHomeItemDef> foods = [.. request.FoodsIds.Select(Row)];
         List<DRHomeItemDef> charms = [.. request.LuckyItemIds.Select(static id =>
@@ -160,10 +160,10 @@ internal sealed class Travel : Feature
         static DRHomeItemDef Row(int id) => World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"Nobody packs {id}.");
     }
 
-    private static S_USER_TRAVEL_GO Go(Player player, C_USER_TRAVEL_GO request)
+    private static S_USER_TRAVEL_GO TakeStep(Player player, C_USER_TRAVEL_GO request)
     {
-        var data = player.Of<TravelData>();
-        var journey = Current(player);
+        var data = player.Get<TravelData>();
+        var journey = RequireJourney(player);
         Refused.Unless(journey.WaitingId == 0, Refusal.NotNow, $"{journey.WaitingId} waits for an answer.");
         int price = World.Tables.DTGlobalConstant.Data.TravelEnergyConsume;
         if (request.IsActionTicket && data.FreeSteps > 0)
@@ -181,7 +181,7 @@ internal sealed class Travel : Feature
             data.FreeSteps++;
         }
 
-        var happened = TravelEvents.Draw(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey, !data.Places.Contains(journey.PlaceId),
+        var happened = TravelEvents.DrawEvent(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey, !data.Places.Contains(journey.PlaceId),
             journey.Energy < price && data.FreeSteps == 0, request.Guide == (int)GuideID.ModelGuide_TravelEnter_2 && data.Journeys == 0);
         journey.Met.Add(happened.ID);
         journey.WaitingId = happened.ID;
@@ -190,7 +190,7 @@ internal sealed class Travel : Feature
         {
             bool isWon = happened.EventType == TravelEventType.Challenge
                 && TravelEvents.IsWon(journey, World.Tables.DTTravelChallengeEvent.Get(happened.ID).ChallengeConfiguration);
-            var log = reply.TravelLog = Settle(player, 0, isWon, happened.EventType);
+            var log = reply.TravelLog = ResolveEvent(player, 0, isWon, happened.EventType);
             reply.AddKnowledge = log.AddKnowledge;
             reply.AddSpecialty = log.AddSpecialty;
             reply.AddTemperament = log.AddTemperament;
@@ -202,15 +202,15 @@ internal sealed class Travel : Feature
     }
 
     /// <summary>Ends the event that waits for an answer, with its result from the tables. Refuses if it is of another kind.</summary>
-    private static USER_TRAVEL_LOG Settle(Player player, int result, bool isWon, params ReadOnlySpan<TravelEventType> kinds)
+    private static USER_TRAVEL_LOG ResolveEvent(Player player, int result, bool isWon, params ReadOnlySpan<TravelEventType> kinds)
     {
-        var journey = Current(player);
+        var journey = RequireJourney(player);
         Refused.Unless(journey.WaitingId != 0 && kinds.Contains(World.Tables.DTTravelEvent.Get(journey.WaitingId).EventType), Refusal.NotNow,
             $"{journey.WaitingId} doesn't ask for that.");
         var log = new USER_TRAVEL_LOG { EventId = journey.WaitingId, Result = result, ServerResult = isWon ? 1 : 0 };
         foreach (var gain in TravelRules.OutcomeOf(World.Tables, journey.WaitingId, result, isWon)?.Attributes ?? [])
         {
-            Add(journey, gain.TravelAttributeType, gain.Chance);
+            AddAttribute(journey, gain.TravelAttributeType, gain.Chance);
             switch (gain.TravelAttributeType)
             {
                 case TravelAttributeType.Knowledge: log.AddKnowledge = gain.Chance; break;
@@ -224,7 +224,7 @@ internal sealed class Travel : Feature
         return log;
     }
 
-    private static void Add(JourneyData journey, TravelAttributeType type, int gain)
+    private static void AddAttribute(JourneyData journey, TravelAttributeType type, int gain)
     {
         switch (type)
         {
@@ -237,15 +237,15 @@ internal sealed class Travel : Feature
     private static S_USER_TRAVEL_EVENT_GAME_FINISH FinishGame(Player player, C_USER_TRAVEL_EVENT_GAME_FINISH request)
     {
         const int c_Lost = 4;
-        var journey = Current(player);
+        var journey = RequireJourney(player);
         Refused.Unless(request.Rank is >= 1 and <= c_Lost, Refusal.Mismatch, $"Nobody plays as well as {request.Rank}.");
         var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
         bool isGame = happened?.EventType == TravelEventType.MiNiGame;
         bool isWon = request.Rank < c_Lost;
-        var log = Settle(player, isGame ? request.Rank : isWon ? 1 : c_Lost, false,
+        var log = ResolveEvent(player, isGame ? request.Rank : isWon ? 1 : c_Lost, false,
             TravelEventType.MiNiGame, TravelEventType.Encounter, TravelEventType.SpecialEncounter);
         journey.Earned.AddRange(TravelEvents.RewardsOf(happened!, isWon));
-        player.Did(Condition.FinishMiniGame, TravelEvents.GameOf(happened!), isWon ? 1 : 0);
+        player.ReportDeed(Condition.FinishMiniGame, TravelEvents.GameOf(happened!), isWon ? 1 : 0);
         return new S_USER_TRAVEL_EVENT_GAME_FINISH
         {
             AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
@@ -254,12 +254,12 @@ internal sealed class Travel : Feature
 
     private static S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE Duel(Player player, C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE request)
     {
-        var journey = Current(player);
+        var journey = RequireJourney(player);
         Refused.Unless(request.Choice is 1 or 2, Refusal.Mismatch, $"{request.Choice} is no answer.");
         var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
         bool isWon = request.Choice == 1 && World.Tables.DTTravelSpecialChallengeEvent.GetOrDefault(journey.WaitingId) is { } row
             && TravelEvents.IsWon(journey, row.ChallengeConfiguration);
-        var log = Settle(player, request.Choice, isWon, TravelEventType.SpecialChallenge);
+        var log = ResolveEvent(player, request.Choice, isWon, TravelEventType.SpecialChallenge);
         var reply = new S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE
         {
             AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
@@ -276,10 +276,10 @@ internal sealed class Travel : Feature
 
     private static S_USER_TRAVEL_EVENT_TRUNTABLE Spin(Player player, C_USER_TRAVEL_EVENT_TRUNTABLE request)
     {
-        var journey = Current(player);
+        var journey = RequireJourney(player);
         var prizes = World.Tables.DTTravelTurntableEvent.GetOrDefault(journey.WaitingId)?.ProgressReward;
-        var log = Settle(player, 0, false, TravelEventType.Turntable);
-        int key = Chance.Pick(prizes!, static prize => prize.Chance);
+        var log = ResolveEvent(player, 0, false, TravelEventType.Turntable);
+        int key = Chance.PickIndex(prizes!, static prize => prize.Chance);
         var reply = new S_USER_TRAVEL_EVENT_TRUNTABLE { WinKey = key, TravelLog = log, Resource = new RESOURCE() };
         player.Give(prizes![key].ID, prizes[key].Num, reply.Resource);
         journey.Paid.AddRange(TravelEvents.Gains(reply.Resource));
@@ -288,13 +288,13 @@ internal sealed class Travel : Feature
 
     private static S_USER_TRAVEL_END End(Player player, C_USER_TRAVEL_END request)
     {
-        if (player.Of<TravelData>() is { Journey: null, Ending: { } ending })
+        if (player.Get<TravelData>() is { Journey: null, Ending: { } ending })
         {
             return ending;
         }
 
-        var data = player.Of<TravelData>();
-        var journey = Current(player);
+        var data = player.Get<TravelData>();
+        var journey = RequireJourney(player);
         var tables = World.Tables;
         var place = tables.DTTravelDestination.Get(journey.PlaceId);
         // A journey that is ended early brings no postcard.
@@ -312,7 +312,7 @@ internal sealed class Travel : Feature
                 player.Give(reward.ID, 1, reply.Resource);
             }
 
-            foreach (var (id, count) in TravelRules.PartOfNext(tables, attributes[i].Value, attributes[i].Steps))
+            foreach (var (id, count) in TravelRules.PartialReward(tables, attributes[i].Value, attributes[i].Steps))
             {
                 player.Give(id, count, reply.Resource);
             }
@@ -326,10 +326,10 @@ internal sealed class Travel : Feature
         var found = TravelEvents.Gains(reply.Resource).Concat(journey.Paid).ToList();
         if (isWhole)
         {
-            TravelBooks.SendCard(player, place, reply);
+            TravelBooks.GivePostcard(player, place, reply);
         }
 
-        reply.NewCollectRewards.AddRange(TravelBooks.Explore(player, place, [.. found.Select(static gain => gain.ConfigId), reply.AddCardId]));
+        reply.NewCollectRewards.AddRange(TravelBooks.RecordFinds(player, place, [.. found.Select(static gain => gain.ConfigId), reply.AddCardId]));
         var past = new USER_TRAVEL_LOG_INFO
         {
             StartAt = journey.StartedAt, DestinationId = place.ID, StartItemIds = { journey.Packed }, Knowledge = journey.Knowledge,
@@ -347,7 +347,7 @@ internal sealed class Travel : Feature
         }
 
         data.Past.Insert(0, past);
-        while (data.Past.Count > c_MostPast)
+        while (data.Past.Count > c_MaxPastJourneys)
         {
             data.Past.RemoveAt(data.Past.Count - 1);
         }
@@ -364,7 +364,7 @@ internal sealed class Travel : Feature
         {
             DestinationId = place.ID, Resource = new RESOURCE(), OldRewardData = { found }, AddCardId = reply.AddCardId, CardIsRepeat = reply.CardIsRepeat
         };
-        player.Did(Condition.Travel, place.ID);
+        player.ReportDeed(Condition.Travel, place.ID);
         return reply;
     }
 }

@@ -11,30 +11,30 @@ internal sealed class TravelBooks : Feature
 
     public TravelBooks()
     {
-        Tells<C_USER_TRAVEL_CARD_INFO, S_USER_TRAVEL_CARD_INFO>(static (player, _) => new S_USER_TRAVEL_CARD_INFO { CardIds = { Data(player).Cards } });
-        Tells<C_USER_TRAVEL_AREA_LIST, S_USER_TRAVEL_AREA_LIST>(static (player, _) => new S_USER_TRAVEL_AREA_LIST { AreaList = { Data(player).Areas } });
-        Tells<C_USER_TRAVEL_LOG_LIST, S_USER_TRAVEL_LOG_LIST>(static (player, _) => new S_USER_TRAVEL_LOG_LIST { List = { Data(player).Past } });
-        Answers<C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD, S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(OpenParcel);
-        Answers<C_USER_TRAVEL_PROGRESS_REWARD, S_USER_TRAVEL_PROGRESS_REWARD>(RewardProgress);
-        Answers<C_USER_TRAVEL_ITEM_UNLOCK_REWARD, S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(RewardFind);
-        Answers<C_USER_TRAVEL_UP_LEVEL, S_USER_TRAVEL_UP_LEVEL>(LevelUp);
-        Answers<C_USER_TRAVEL_GUIDE_ELF_CAPACITY, S_USER_TRAVEL_GUIDE_ELF_CAPACITY>(WakeFirstTravellers);
-        Answers<C_GM_UNLOCK_TRAVEL_DESTINATION, S_GM_UNLOCK_TRAVEL_DESTINATION>(OpenPlace);
-        Answers<C_GM_SAVE_TRAVEL_LEVEL, S_GM_SAVE_TRAVEL_LEVEL>(static (player, request) =>
+        OnQuery<C_USER_TRAVEL_CARD_INFO, S_USER_TRAVEL_CARD_INFO>(static (player, _) => new S_USER_TRAVEL_CARD_INFO { CardIds = { Data(player).Cards } });
+        OnQuery<C_USER_TRAVEL_AREA_LIST, S_USER_TRAVEL_AREA_LIST>(static (player, _) => new S_USER_TRAVEL_AREA_LIST { AreaList = { Data(player).Areas } });
+        OnQuery<C_USER_TRAVEL_LOG_LIST, S_USER_TRAVEL_LOG_LIST>(static (player, _) => new S_USER_TRAVEL_LOG_LIST { List = { Data(player).Past } });
+        OnCommand<C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD, S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(OpenParcel);
+        OnCommand<C_USER_TRAVEL_PROGRESS_REWARD, S_USER_TRAVEL_PROGRESS_REWARD>(RewardProgress);
+        OnCommand<C_USER_TRAVEL_ITEM_UNLOCK_REWARD, S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(RewardFind);
+        OnCommand<C_USER_TRAVEL_UP_LEVEL, S_USER_TRAVEL_UP_LEVEL>(LevelUp);
+        OnCommand<C_USER_TRAVEL_GUIDE_ELF_CAPACITY, S_USER_TRAVEL_GUIDE_ELF_CAPACITY>(WakeFirstTravellers);
+        OnCommand<C_GM_UNLOCK_TRAVEL_DESTINATION, S_GM_UNLOCK_TRAVEL_DESTINATION>(OpenPlace);
+        OnCommand<C_GM_SAVE_TRAVEL_LEVEL, S_GM_SAVE_TRAVEL_LEVEL>(static (player, request) =>
         {
             Refused.Unless(World.IsDebug && World.Tables.DTTravelLevel.GetOrDefault(request.Level) != null, Refusal.NotNow, "There is no such level.");
             return new S_GM_SAVE_TRAVEL_LEVEL { Level = Data(player).Level = request.Level };
         });
-        Conditions.Measures(Condition.Travel, static (player, _) => Data(player).Journeys);
-        Conditions.Measures(Condition.TravelLevel, static (player, _) => Travel.LevelOf(player));
-        Conditions.Measures(Condition.Postcard, static (player, _) => Data(player).Cards.Count);
-        Conditions.Measures(Condition.DestinationProgress, static (player, asked) => World.Tables.DTTravelArea.GetOrDefault(asked.GetConditionParamA) is { } area
+        Conditions.AddMeasure(Condition.Travel, static (player, _) => Data(player).Journeys);
+        Conditions.AddMeasure(Condition.TravelLevel, static (player, _) => Travel.LevelOf(player));
+        Conditions.AddMeasure(Condition.Postcard, static (player, _) => Data(player).Cards.Count);
+        Conditions.AddMeasure(Condition.DestinationProgress, static (player, asked) => World.Tables.DTTravelArea.GetOrDefault(asked.GetConditionParamA) is { } area
             ? (int)(ProgressOf(player, area) * c_Percent + 0.001f) : 0);
     }
 
     /// <summary>Draws a postcard of the place's set; those with more stars are rarer. One that the player already has is replaced by stamps.
     /// The first card of each day is a new one, as long as there are any.</summary>
-    public static void SendCard(Player player, DRTravelDestination place, S_USER_TRAVEL_END reply)
+    public static void GivePostcard(Player player, DRTravelDestination place, S_USER_TRAVEL_END reply)
     {
         if (World.Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward) is not { } drop)
         {
@@ -51,7 +51,7 @@ internal sealed class TravelBooks : Feature
             return;
         }
 
-        if (player.IsOver(data.NewCardOn))
+        if (player.IsDayOver(data.NewCardOn))
         {
             // A new card of the place itself. If the player has them all, one of its area, and then one of the next areas.
             set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
@@ -70,7 +70,7 @@ internal sealed class TravelBooks : Feature
         {
             cards.Add(card.CardID);
             data.NewCardOn = player.Today;
-            player.Did(Condition.Postcard, card.CardID);
+            player.ReportDeed(Condition.Postcard, card.CardID);
             return;
         }
 
@@ -86,13 +86,13 @@ internal sealed class TravelBooks : Feature
         DRPostcard Draw()
         {
             IGrouping<int, DRPostcard>[] stars = [.. set.GroupBy(static card => card.Star)];
-            DRPostcard[] same = [.. stars[Chance.Pick(stars, star => weights[Math.Clamp(star.Key, 1, weights.Length) - 1])]];
+            DRPostcard[] same = [.. stars[Chance.PickIndex(stars, star => weights[Math.Clamp(star.Key, 1, weights.Length) - 1])]];
             return same[Random.Shared.Next(same.Length)];
         }
     }
 
     /// <summary>Records what was found in an area for the first time, and returns it.</summary>
-    public static List<int> Explore(Player player, DRTravelDestination place, IReadOnlyCollection<int> found)
+    public static List<int> RecordFinds(Player player, DRTravelDestination place, IReadOnlyCollection<int> found)
     {
         var area = World.Tables.DTTravelArea.Get(place.Area);
         var record = Data(player).Areas.FirstOrDefault(each => each.AreaId == area.ID);
@@ -108,7 +108,7 @@ internal sealed class TravelBooks : Feature
         return fresh;
     }
 
-    private static TravelData Data(Player player) => player.Of<TravelData>();
+    private static TravelData Data(Player player) => player.Get<TravelData>();
 
     private static IEnumerable<int> ThingsOf(DRTravelArea area) => ((List<int>[])
     [
@@ -177,7 +177,7 @@ internal sealed class TravelBooks : Feature
         }
 
         Data(player).Level = reply.Level = level + 1;
-        player.Did(Condition.TravelLevel);
+        player.ReportDeed(Condition.TravelLevel);
         return reply;
     }
 
@@ -185,9 +185,9 @@ internal sealed class TravelBooks : Feature
     public static void WakeTravellers(Player player, RESOURCE resource)
     {
         foreach (var elf in player.Data.Elfs.Where(elf => Elves.IsFree(elf) && elf.Capacity == 0 && !World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).TravelUnenable)
-            .Take(TravelRules.FewestElves - ReadyOf(player)).ToArray())
+            .Take(TravelRules.MinElves - ReadyOf(player)).ToArray())
         {
-            ElfHomes.WakeFresh(player, elf, resource);
+            ElfHomes.RestoreCapacity(player, elf, resource);
         }
     }
 
@@ -197,14 +197,14 @@ internal sealed class TravelBooks : Feature
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
         var data = Data(player);
-        Refused.Unless(data is { Journeys: 0, Journey: null } && player.IsOver(data.WokenOn)
-            && Conditions.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.FewestElves, Refusal.NotNow, "They sleep as all do.");
+        Refused.Unless(data is { Journeys: 0, Journey: null } && player.IsDayOver(data.WokenOn)
+            && Conditions.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.MinElves, Refusal.NotNow, "They sleep as all do.");
         data.WokenOn = player.Today;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
         {
             var elf = Elves.Get(player, id);
-            ElfHomes.WakeFresh(player, elf, new RESOURCE());
+            ElfHomes.RestoreCapacity(player, elf, new RESOURCE());
             reply.Elfs.Add(elf);
         }
 
@@ -223,7 +223,7 @@ internal sealed class TravelBooks : Feature
         }
         else
         {
-            Explore(player, place!, [.. ThingsOf(World.Tables.DTTravelArea.Get(place!.Area))]);
+            RecordFinds(player, place!, [.. ThingsOf(World.Tables.DTTravelArea.Get(place!.Area))]);
         }
 
         return new S_GM_UNLOCK_TRAVEL_DESTINATION { DestinationId = place!.ID };

@@ -9,7 +9,7 @@ internal static class TravelEvents
     /// <param name="isFirstVisit">Whether the player has never been there: the place may have an event for the first visit.</param>
     /// <param name="isLast">Whether nobody can go on after this step.</param>
     /// <param name="isSimple">Whether to leave out events that need an answer.</param>
-    public static DRTravelEvent Draw(DRTravelDestination place, JourneyData journey, bool isFirstVisit, bool isLast, bool isSimple)
+    public static DRTravelEvent DrawEvent(DRTravelDestination place, JourneyData journey, bool isFirstVisit, bool isLast, bool isSimple)
     {
         const int c_NecessaryStep = 3;
         var table = World.Tables.DTTravelEvent;
@@ -27,7 +27,7 @@ internal static class TravelEvents
             && (row.EventType != TravelEventType.SpecialChallenge || IsWon(journey, World.Tables.DTTravelSpecialChallengeEvent.Get(row.ID).ChallengeConfiguration)))];
         List<DRTravelEvent> fresh = [.. all.Where(row => journey.Met.Count(id => id == row.ID) < row.EventMax)];
         var rows = fresh.Count > 0 ? fresh : all;
-        return rows[Chance.Pick(rows, static row => row.EventChance)];
+        return rows[Chance.PickIndex(rows, static row => row.EventChance)];
     }
 
     public static bool IsWon(JourneyData journey, string configuration)

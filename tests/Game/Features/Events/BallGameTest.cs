@@ -12,7 +12,7 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void Two_of_a_kind_become_a_larger_one_and_the_same_board_is_there_after_a_restart()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem], player[CurrencyType.MatchSuperElevenSwitchItem]) = (Levels.Of(GameFunctionType.MatchSuperEleven), 1, 1));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem], player[CurrencyType.MatchSuperElevenSwitchItem]) = (Levels.Of(GameFunctionType.MatchSuperEleven), 1, 1));
         Begin();
         for (int i = 0; i < 7; i++)
         {
@@ -23,19 +23,19 @@ public sealed class BallGameTest : PlayTest
         Assert.Equal(7, game.StepCount);
         Hand.WaitFor("points", () => game.Points > 0);
         // A pin takes the sleeper that it is put on, once nobody rolls about any more.
-        var sleepers = Hand.Get("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>().ToArray();
+        var sleepers = Hand.WaitForNode("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>().ToArray();
         Hand.WaitFor("rest", () => !sleepers.Any(static each => each.IsColliderMoving));
         int count = game.CoordList.Count;
         Hand.Tap("BtnEliminate");
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(sleepers.First(static each => each.Body is { IsHeld: false })));
+        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(sleepers.First(static each => each.Body is { IsKinematic: false })));
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.Wait(2);
         Assert.Equal(count - 1, game.CoordList.Count);
         string before = Board();
 
-        Enter();
-        Hand.WaitFor("the game", static () => Activity.IsPlayed);
+        EnterIsland();
+        Hand.WaitFor("the game", static () => Activity.IsPlayable);
         Assert.Equal(before, Board());
         GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
         Hand.Wait(3);
@@ -48,7 +48,7 @@ public sealed class BallGameTest : PlayTest
         Input.Reset();
         Hand.Wait(0.5f);
         Assert.Equal(9, Activity.Archives[1].StepCount);
-        Assert.Equal(-150, Hand.Get("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>().Single(static each => each.Body is { IsHeld: true }).Body!.Place.X, 1f);
+        Assert.Equal(-150, Hand.WaitForNode("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>().Single(static each => each.Body is { IsKinematic: true }).Body!.Place.X, 1f);
         // Somebody else comes next, for good.
         int other = Activity.Archives[1].NextElevenBallId % BallRules.LargestToDrop + 1;
         Hand.Tap("BtnSwitch");
@@ -61,7 +61,7 @@ public sealed class BallGameTest : PlayTest
         Hand.Tap("BtnSettlement");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
-        Hand.Get("SyntheticBigWatermelonSettlementForm");
+        Hand.WaitForNode("SyntheticBigWatermelonSettlementForm");
         Assert.Equal(0, Activity.Archives[1].StepCount);
         Assert.Empty(Errors);
 
@@ -71,7 +71,7 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void The_last_energy_is_spent_once_however_late_the_answer()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
         Begin();
         using var proxy = ConnectThroughProxy();
         SetEnergy(1);
@@ -97,12 +97,12 @@ public sealed class BallGameTest : PlayTest
         Drop(0.7f);
         WaitForAnswers();
         Assert.Equal((3, 0), (Activity.Archives[1].StepCount, Energy()));
-        Meanwhile(static player => Assert.Equal((3, 0), (player.Of<Vantry.Server.BallGameData>().Games[0].StepCount, player[CurrencyType.MatchSuperElevenEnergy])));
+        ActOnServer(static player => Assert.Equal((3, 0), (player.Get<Vantry.Server.BallGameData>().Games[0].StepCount, player[CurrencyType.MatchSuperElevenEnergy])));
 
         static int Energy() => GameResourceMgr.GetResourceNum((int)CurrencyType.MatchSuperElevenEnergy);
         void SetEnergy(int energy)
         {
-            Meanwhile(player =>
+            ActOnServer(player =>
             {
                 var push = new User.S_PUSH_RESOURCE { Resource = new CommonMap.RESOURCE() };
                 player.Give((int)CurrencyType.MatchSuperElevenEnergy, energy - player[CurrencyType.MatchSuperElevenEnergy], push.Resource);
@@ -115,7 +115,7 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void Whoever_plays_on_before_a_new_connection_has_told_how_the_game_stands_loses_no_move()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
         Begin();
         using var proxy = ConnectThroughProxy();
         proxy.KeepsAnswers = true;
@@ -129,24 +129,24 @@ public sealed class BallGameTest : PlayTest
         Drop(0.6f);
         WaitForAnswers();
         Assert.Equal(3, Activity.Archives[1].StepCount);
-        Meanwhile(static player => Assert.Equal(3, player.Of<Vantry.Server.BallGameData>().Games[0].StepCount));
+        ActOnServer(static player => Assert.Equal(3, player.Get<Vantry.Server.BallGameData>().Games[0].StepCount));
     }
 
     [Fact]
     public void The_lights_go_out_while_somebody_plays()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
         Begin();
         // With many points two quick taps raise the rate twice.
-        Meanwhile(static player => player.Of<Vantry.Server.BallGameData>().Points = 15_000);
+        ActOnServer(static player => player.Get<Vantry.Server.BallGameData>().Points = 15_000);
         Hand.Give((int)CurrencyType.MatchSuperElevenPoints, 15_000);
         GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
         Hand.Wait(1);
-        var rate = Vantry.Workbench.Hand.PlaceOf(Hand.Get("BtnMode"));
+        var rate = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("BtnMode"));
         Hand.TapAt(rate);
         Hand.Wait(0.2f);
-        Hand.TapHastily(rate);
-        Hand.Get("×5");
+        Hand.TapImmediately(rate);
+        Hand.WaitForNode("×5");
         GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
         int music = SoundExtension.MusicConfigId;
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
@@ -162,24 +162,24 @@ public sealed class BallGameTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
         Hand.Wait(1);
         // An open list goes on with the tasks of the new day.
-        Meanwhile(static player => player.Did(Condition.Match, 210101, 5000));
+        ActOnServer(static player => player.ReportDeed(Condition.Match, 210101, 5000));
         Hand.Tap("m_BtnTask");
-        Hand.Get("BtnReceive");
+        Hand.WaitForNode("BtnReceive");
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("a new list", static () => Vantry.Workbench.Hand.Find("BtnReceive") is not { Active: true });
         GameEntry.UI.CloseUIForm(UIFormId.CommonTaskForm);
         Hand.Wait(1);
         Hand.Tap("m_BtnStartGame");
-        Hand.Get("SyntheticBigWatermelonForm");
-        Meanwhile(static player => (player.Of<Vantry.Server.BallGameData>().Games[0].Points, player.Of<Vantry.Server.BallGameData>().Games[0].StepCount) = (1000, 200));
+        Hand.WaitForNode("SyntheticBigWatermelonForm");
+        ActOnServer(static player => (player.Get<Vantry.Server.BallGameData>().Games[0].Points, player.Get<Vantry.Server.BallGameData>().Games[0].StepCount) = (1000, 200));
         WallClock.Skip(TimeSpan.FromSeconds(Activity.SettlementTime + 5 - TimeUtility.GetClientEpochTimestamp()));
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Assert.Null(Vantry.Workbench.Hand.Find("SyntheticBigWatermelonForm"));
-        Hand.Get("m_BtnGameEnd");
+        Hand.WaitForNode("m_BtnGameEnd");
         // The open game's bonus counts.
         Hand.Tap("BtnConfirm");
         Hand.Tap("BtnRank");
-        Hand.Get("17000");
+        Hand.WaitForNode("17000");
         GameEntry.UI.CloseUIForm(UIFormId.RankForm);
         // What was won is still good, for several at once, too.
         Hand.Give((int)CurrencyType.MatchSuperElevenCoin, 1000);
@@ -194,15 +194,15 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void A_shop_that_never_heard_of_a_sale_doesnt_offer_the_same_again()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenCoin]) = (Levels.Of(GameFunctionType.MatchSuperEleven), 1000));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenCoin]) = (Levels.Of(GameFunctionType.MatchSuperEleven), 1000));
         Begin();
         GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
         using var proxy = ConnectThroughProxy();
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
         Hand.Tap("Exchange");
-        Hand.Get(nameof(ExchangeShopForm));
+        Hand.WaitForNode(nameof(ExchangeShopForm));
         int ware = Activity.ExchangeShopInfo!.ProductInfos.MaxBy(static ware => ware.Limit)!.Id;
-        Lose(proxy, () => Activity.ShopBuyItem(ware, 1, static () => { }));
+        LoseAnswer(proxy, () => Activity.ShopBuyItem(ware, 1, static () => { }));
         Hand.WaitFor("the end of what it showed", static () => !GameEntry.UI.HasUIForm(UIFormId.ExchangeShopForm));
         Hand.WaitFor("the sale", () => Activity.ExchangeShopInfo.ProductInfos.Find(each => each.Id == ware)!.PurchaseNum == 1);
         Assert.Empty(Errors);
@@ -212,22 +212,22 @@ public sealed class BallGameTest : PlayTest
     public void What_comes_once_a_day_is_there_again_after_midnight_in_open_windows_too()
     {
         const int pouch = 58001;
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
         Begin();
         GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
             var gains = new CommonMap.RESOURCE();
             Vantry.Server.Purchases.Deliver(player, World.Tables.DTProduct[pouch], 1, gains);
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
-            player.Of<Vantry.Server.BallGameData>().Adverts.Add(BallRules.AdvertOf(CurrencyType.MatchSuperElevenEnergy));
+            player.Get<Vantry.Server.BallGameData>().Adverts.Add(BallRules.AdvertOf(CurrencyType.MatchSuperElevenEnergy));
         });
         Activity.Refresh();
         Hand.WaitFor("the day's adverts", static () => Activity.ViewedAds.Count == 1);
         Activity.OpenPacks("");
-        Hand.Get("Sold out");
+        Hand.WaitForNode("Sold out");
         GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy);
-        Hand.Get("More tomorrow");
+        Hand.WaitForNode("More tomorrow");
         WallClock.Skip(TimeSpan.FromDays(1));
         foreach (string word in (string[])["More tomorrow", "Sold out"])
         {
@@ -238,12 +238,12 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void What_the_week_begins_with_comes_at_a_login_when_the_clouds_have_parted()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
         WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + World.Hour - TimeUtility.GetClientEpochTimestamp()));
-        Start();
-        Hand.Get("RewardInfoForm");
+        StartGame();
+        Hand.WaitForNode("RewardInfoForm");
         Assert.True(GameEntry.UI.IsIdle(UIGroupId.Loading));
-        Hand.Get("100");
+        Hand.WaitForNode("100");
         Assert.Empty(Errors);
     }
 
@@ -259,12 +259,12 @@ public sealed class BallGameTest : PlayTest
             board.AddBall(new(-240 + i % 9 * 60, -330 + i / 9 * 64), 30, 0.4f);
         }
 
-        board.Pass(0.5f);
+        board.Simulate(0.5f);
         // The best of several, for other programs may take the processor meanwhile.
         long best = Enumerable.Range(0, 5).Min(_ =>
         {
             var watch = Stopwatch.StartNew();
-            board.Pass(2);
+            board.Simulate(2);
             return watch.ElapsedMilliseconds;
         });
         // A hundred steps; a frame has one or two.
@@ -275,10 +275,10 @@ public sealed class BallGameTest : PlayTest
     private void Begin()
     {
         WallClock.Skip(TimeSpan.FromSeconds(Activity.ActivityInfo!.StartTime + World.Hour - TimeUtility.GetClientEpochTimestamp()));
-        Hand.WaitFor("the game", static () => Activity.IsPlayed);
+        Hand.WaitFor("the game", static () => Activity.IsPlayable);
         // What the week begins with is shown at once, and never again.
-        Hand.Get("RewardInfoForm");
-        Hand.Get("100");
+        Hand.WaitForNode("RewardInfoForm");
+        Hand.WaitForNode("100");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
         Hand.Wait(3);

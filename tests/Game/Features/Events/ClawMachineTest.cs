@@ -6,13 +6,13 @@ namespace Vantry.Tests.Game;
 /// <summary>The claw machine by hand.</summary>
 public sealed class ClawMachineTest : PlayTest
 {
-    private static int Balls => Vantry.Workbench.GamePlayer.All<ClawMachineViewBall>().Count(static ball => ball.Active);
+    private static int Balls => Vantry.Workbench.MiniGamePlayer.FindNodes<ClawMachineViewBall>().Count(static ball => ball.Active);
     private static int Coins => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.EggCoin);
 
     [Fact]
     public void A_coin_buys_a_try_and_sooner_or_later_a_ball_comes_up()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (Levels.Of(GameFunctionType.ClawMachine), 12));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (Levels.Of(GameFunctionType.ClawMachine), 12));
         var activity = Begin();
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Hand.Open(UIFormId.ClawPopForm);
@@ -24,14 +24,14 @@ public sealed class ClawMachineTest : PlayTest
         Hand.Wait(1);
         Assert.Equal(12, Coins);
         // A coin that isn't there any more buys nothing, and the next one a try.
-        Meanwhile(static player => player[CurrencyType.EggCoin] = 0);
+        ActOnServer(static player => player[CurrencyType.EggCoin] = 0);
         Hand.Tap("m_BtnInsertCoin");
         Hand.Wait(1);
         Hand.Tap("m_BtnGet");
         Hand.Wait(1);
         Hand.WaitFor("the refusal", static () => Vantry.Workbench.Hand.Find("m_BtnInsertCoin") is { Active: true });
         Assert.Equal((12, 15), (Coins, Balls));
-        Meanwhile(static player => player[CurrencyType.EggCoin] = 12);
+        ActOnServer(static player => player[CurrencyType.EggCoin] = 12);
         Hand.Wait(2);
         int tries = 0;
         while (activity.ActivityInfo!.lottery?.AwardStatus != 1 && tries++ < 11)
@@ -42,7 +42,7 @@ public sealed class ClawMachineTest : PlayTest
             Hand.Tap("m_BtnGet");
             Hand.WaitFor("the claw", () => Coins == coins - 1);
             // It says so when nothing came up.
-            Assert.Equal(activity.ActivityInfo.lottery?.AwardStatus != 1 && Balls == 15, Vantry.Workbench.Hand.Find(Texts.Say("没夹上来呢，不要气馁，重新试试吧~")) != null);
+            Assert.Equal(activity.ActivityInfo.lottery?.AwardStatus != 1 && Balls == 15, Vantry.Workbench.Hand.Find(Texts.Translate("没夹上来呢，不要气馁，重新试试吧~")) != null);
             Hand.Wait(1);
         }
 
@@ -53,23 +53,23 @@ public sealed class ClawMachineTest : PlayTest
     [Fact]
     public void A_pillow_stays_on_show_until_the_machine_leaves_and_its_code_comes_by_letter()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.ClawMachine));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.ClawMachine));
         var activity = Begin();
         Hand.Open(UIFormId.ClawPopForm);
         Hand.Tap("BtnToMachine");
-        Hand.Get("m_BtnInsertCoin");
+        Hand.WaitForNode("m_BtnInsertCoin");
         Assert.Null(Vantry.Workbench.Hand.Find("record"));
         string code = "";
-        Meanwhile(player =>
+        ActOnServer(player =>
         {
-            var data = player.Of<Vantry.Server.ClawMachineData>();
+            var data = player.Get<Vantry.Server.ClawMachineData>();
             data.Pillow = 1;
             data.CodeEndAt = World.Now + 9 * World.Day;
             data.Code = code = Vantry.Server.GiftCodes.Issue(player, data.CodeEndAt, [new Goods((int)CurrencyType.Diamond, 3)]);
         });
         activity.Refresh();
         Hand.Tap("record");
-        Hand.Get(Texts.Get("UI/ClawMainchView/CDKTxt") + code);
+        Hand.WaitForNode(Texts.Get("UI/ClawMainchView/CDKTxt") + code);
         Hand.Open(UIFormId.ClawPopForm);
         WallClock.Skip(TimeSpan.FromSeconds(activity.ActivityInfo!.EndTime - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitFor("its end", () => !activity.IsUnlock);

@@ -12,10 +12,10 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void Whoever_leaves_while_a_chest_opens_has_what_was_in_it_and_finds_everything_in_its_place()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.AFKChest);
-            var chests = player.Of<TideChestsData>();
+            var chests = player.Get<TideChestsData>();
             // One more is free today.
             chests.HasBegun = true;
             chests.StartAt = World.Now - 9000;
@@ -23,26 +23,26 @@ public sealed class FairTest : PlayTest
             chests.OpenedToday = FreeChests - 1;
         });
         Open(GameFunctionType.AFKChest);
-        Hand.Get(Texts.Get("UI/Overview/MagnetTips1", 1, FreeChests));
-        float free = Hand.Get("getRewardBtn").AnchoredPosition.X;
+        Hand.WaitForNode(Texts.Get("UI/Overview/MagnetTips1", 1, FreeChests));
+        float free = Hand.WaitForNode("getRewardBtn").AnchoredPosition.X;
         Hand.Tap("getRewardBtn");
         Hand.WaitFor("the chest", static () => ActivityMgr.Instance.Get<AFKChestActivity>().ActivityInfo!.TodayCount == FreeChests);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.ActivityRegularContainerForm);
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         Open(GameFunctionType.AFKChest);
-        Assert.Equal((0, 1), (Hand.Get("Bottom").AnchoredPosition.Y, Hand.Get("Below").LocalScale.X));
+        Assert.Equal((0, 1), (Hand.WaitForNode("Bottom").AnchoredPosition.Y, Hand.WaitForNode("Below").LocalScale.X));
         // Adverts begin elsewhere, so that nobody who taps on sees one.
-        Assert.NotEqual(free, Hand.Get("adBtn").AnchoredPosition.X);
+        Assert.NotEqual(free, Hand.WaitForNode("adBtn").AnchoredPosition.X);
         SkipTo((int)TimeUtility.GetNextDayZeroTimeStamp());
-        Hand.Get("getRewardBtn");
+        Hand.WaitForNode("getRewardBtn");
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_booth_opens_and_closes_with_its_event()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Power]) = (Levels.Of(GameFunctionType.LimitTask), 400));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Power]) = (Levels.Of(GameFunctionType.LimitTask), 400));
         var power = ActivityMgr.Instance.Get<PowerGetActivity>();
         var steps = power.RedDot!.GetChild("PowerGet")!;
         Assert.Equal(2, steps.Value);
@@ -65,9 +65,9 @@ public sealed class FairTest : PlayTest
         Assert.True(GameEntry.UISubView.HasUISubView(UISubViewId.LimitTaskView));
         Assert.Equal(0, tasks.RedDot.GetChild("Unlock")!.Value);
         // Its first list is done, and paid with one tap.
-        Meanwhile(static player =>
+        ActOnServer(static player =>
         {
-            foreach (var task in player.Of<LimitTasksData>().Tasks.GroupBy(static task => task.RowId).First())
+            foreach (var task in player.Get<LimitTasksData>().Tasks.GroupBy(static task => task.RowId).First())
             {
                 task.Count = Tasks.GoalOf(task.TaskId);
             }
@@ -75,7 +75,7 @@ public sealed class FairTest : PlayTest
         tasks.Refresh();
         Hand.WaitFor("its mark", () => FirstList() == 1);
         Hand.Tap("Take it");
-        Hand.Get("RewardInfoForm");
+        Hand.WaitForNode("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("a list without one", () => FirstList() == 0);
         Assert.All(tasks.ActivityInfo!.LotteryInfo[0].TaskInfo, static task => Assert.Equal(LimitTaskActivity.Claimed, task.Status));
@@ -91,7 +91,7 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void A_page_that_gives_way_to_the_next_goes_with_the_fair()
     {
-        EnterAfter(static player => player.Data.Level = 40);
+        EnterIslandAfter(static player => player.Data.Level = 40);
         Open(GameFunctionType.AFKChest);
         Assert.True(GameEntry.UISubView.HasUISubView(UISubViewId.AFKChestView));
         var fair = (ActivityContainerForm)GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm)!;
@@ -106,11 +106,11 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void Whoever_lets_go_of_the_third_lantern_can_make_another_kind()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 30;
-            player.Of<LanternsData>().Released = 2;
-            player.Of<LanternsData>().Made.Add(ThingId.RoundLantern);
+            player.Get<LanternsData>().Released = 2;
+            player.Get<LanternsData>().Made.Add(ThingId.RoundLantern);
         });
         Hand.WaitFor("lanterns", static () => LanternManager.Instance.LanternMadeIDList.Contains(ThingId.RoundLantern));
         Assert.DoesNotContain(ThingId.PumpkinLantern, LanternManager.Instance.LanternUnlockIDList);
@@ -121,9 +121,9 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void On_monday_the_old_week_folds_up_and_the_new_one_opens_while_somebody_looks()
     {
-        EnterAfter(static player => player.Data.Level = 40);
+        EnterIslandAfter(static player => player.Data.Level = 40);
         const int week = 7 * World.Day;
-        int monday = Calendar.Of(GameFunctionType.ThemedEventGame)!.Start;
+        int monday = Calendar.RunOf(GameFunctionType.ThemedEventGame)!.Start;
         if (monday < World.Now + World.Hour)
         {
             monday += 4 * week;
@@ -154,17 +154,17 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void Whoever_leafs_through_the_tabs_comes_to_the_one_in_the_middle()
     {
-        EnterAfter(static player => player.Data.Level = 40);
+        EnterIslandAfter(static player => player.Data.Level = 40);
         Open(GameFunctionType.AFKChest);
         int first = Chosen();
-        Hand.Drag(Hand.PlaceOf("0.85,0.07"), Hand.PlaceOf("0.35,0.07"));
+        Hand.Drag(Hand.ScreenPointOf("0.85,0.07"), Hand.ScreenPointOf("0.35,0.07"));
         Hand.WaitFor("another page", () => Chosen() is >= 0 and var now && now != first);
         Assert.Empty(Errors);
 
         int Chosen()
         {
             List<Vantry.Engine.Choice> tabs = [];
-            Hand.Get("Bottom").GetAllBelow(tabs);
+            Hand.WaitForNode("Bottom").GetAllInChildren(tabs);
             return tabs.FindIndex(static tab => tab.IsOn);
         }
     }
@@ -172,10 +172,10 @@ public sealed class FairTest : PlayTest
     [Fact]
     public void Every_page_of_eight_weeks_can_be_read()
     {
-        EnterAfter(static player => player.Data.Level = 40);
+        EnterIslandAfter(static player => player.Data.Level = 40);
         HashSet<(GameFunctionType, int?)> seen = [];
         List<string> faults = [];
-        var diary = new Diary("Fair", () => Hand);
+        var diary = new DaySnapshot("Fair", () => Hand);
         // The shortest events take two days.
         for (int day = 0; day < 56; day += 2)
         {
@@ -183,8 +183,8 @@ public sealed class FairTest : PlayTest
             {
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
                 GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
-                diary.Look($"{each.ActivityType} on day {day}", UIFormId.ActivityRegularContainerForm);
-                faults.AddRange(Unreadable(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
+                diary.RecordForm($"{each.ActivityType} on day {day}", UIFormId.ActivityRegularContainerForm);
+                faults.AddRange(FindUnreadableTexts(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
             }
 
             WallClock.Skip(TimeSpan.FromDays(2));

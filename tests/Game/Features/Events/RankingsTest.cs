@@ -22,75 +22,75 @@ public sealed class RankingsTest : PlayTest
         Assert.False(booth.HasPage);
         Assert.Equal(c_Five, Assert.Single(Activity.ActivityInfo!.ListsOf(c_Five)).RankId);
 
-        var diary = new Diary("Rankings", () => Hand);
-        Meanwhile(static player => player.Did(Condition.Match5, 210101, 3));
+        var diary = new DaySnapshot("Rankings", () => Hand);
+        ActOnServer(static player => player.ReportDeed(Condition.Match5, 210101, 3));
         Hand.Wait(1);
         Activity.ActivityContainerFormItemClickAction(c_Five);
-        diary.Look("Two are missing", UIFormId.GeneralActivityStartForm);
+        diary.RecordForm("Two are missing", UIFormId.GeneralActivityStartForm);
         GameEntry.UI.CloseUIForm(UIFormId.GeneralActivityStartForm);
 
         // The fifth merge of five, and the player is told of it.
-        Meanwhile(static player => player.Did(Condition.Match5, 210101, 2));
+        ActOnServer(static player => player.ReportDeed(Condition.Match5, 210101, 2));
         Hand.WaitFor("the invitation", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralActivityStartForm));
         Hand.Wait(1);
         Hand.Tap("ClickBtn");
         Hand.WaitFor("the page", static () => Vantry.Workbench.Hand.Find("Top1") != null);
-        Meanwhile(static player => player.Did(Condition.Match5, 210101, 1000));
+        ActOnServer(static player => player.ReportDeed(Condition.Match5, 210101, 1000));
         Hand.Wait(2);
         Assert.Equal(1000, Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five).Score);
         Assert.NotNull(Vantry.Workbench.Hand.Find("1000"));
-        diary.Look("First of all", UIFormId.ActivityRegularContainerForm);
+        diary.RecordForm("First of all", UIFormId.ActivityRegularContainerForm);
         // Its booth counts down to the same end.
         Assert.Equal(TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo.ListsOf(c_Five).First().EndAt), booth.TimeTxt);
         Assert.Equal([1, 2, 2, 4, 4, 11, 21, 21], ((int[])[1, 2, 3, 4, 10, 11, 21, 99]).Select(static place => RankRewardInfo.Of(c_Five).Find(band => band.Has(place))!.First));
         foreach (var (button, form) in ((string, UIFormId)[])[("BtnReward", UIFormId.RankRewardForm), ("BtnShop", UIFormId.ExchangeShopForm)])
         {
             Hand.Tap(button);
-            diary.Look(button, form);
+            diary.RecordForm(button, form);
             GameEntry.UI.CloseUIForm(form);
             Hand.Wait(0.5f);
         }
 
         // Everybody on the page has a prize beside the name.
         List<Slot> prizes = [];
-        Hand.Get("ActivityRegularContainerForm").GetAllBelow(prizes);
+        Hand.WaitForNode("ActivityRegularContainerForm").GetAllInChildren(prizes);
         Assert.True(prizes.Count > 6);
 
         // On Thursday a second list begins beside it. Whoever is in can choose it.
         WallClock.Skip(TimeSpan.FromSeconds(3 * World.Day - World.Hour));
         string dishes = Texts.Get($"Event/Rank/{c_Dishes}");
-        Hand.Get(dishes);
+        Hand.WaitForNode(dishes);
         Hand.Tap(dishes);
-        Hand.Get(Texts.Get($"Event/Rank/{c_Five}/By"));
-        Meanwhile(static player => player.Did(Condition.TapCreate, 210101, 20));
+        Hand.WaitForNode(Texts.Get($"Event/Rank/{c_Five}/By"));
+        ActOnServer(static player => player.ReportDeed(Condition.TapCreate, 210101, 20));
         Hand.WaitFor("the second list", static () => Activity.ActivityInfo!.ListsOf(c_Five).All(static list => list.EnterStatus == 1));
         // The finger is on the tab when news arrive.
         Hand.Wait(1);
-        var tab = Vantry.Workbench.Hand.PlaceOf(Hand.Get(dishes));
-        Hand.Hold(tab, tab);
+        var tab = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode(dishes));
+        Hand.DragAndHold(tab, tab);
         Activity.Refresh();
         Hand.Wait(1);
         Input.Release(0, tab);
-        Hand.Get(Texts.Get($"Event/Rank/{c_Dishes}/By"));
-        Meanwhile(static player => player.Did(Condition.TapCreate, 210101, 777));
-        Hand.Get("777");
-        diary.Look("The second list", UIFormId.ActivityRegularContainerForm);
+        Hand.WaitForNode(Texts.Get($"Event/Rank/{c_Dishes}/By"));
+        ActOnServer(static player => player.ReportDeed(Condition.TapCreate, 210101, 777));
+        Hand.WaitForNode("777");
+        diary.RecordForm("The second list", UIFormId.ActivityRegularContainerForm);
         // The booth has the same name.
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(Hand.Get("m_Toggles").GetBelow<Vantry.Engine.Toggle>()!));
-        Hand.Get("1000");
+        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("m_Toggles").GetInChildren<Vantry.Engine.Toggle>()!));
+        Hand.WaitForNode("1000");
 
         // The last day has begun, and coins can be spent.
         var tables = GameEntry.ConfigTable.Tables;
         var goods = tables.DTStoreProduct.DataList.First(row => row.ShopID == tables.DTRankConfig[c_Five].Store);
-        Meanwhile(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
+        ActOnServer(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
         UserDataManager.Instance.SetCurrencyOrProps(goods.CostCurrency, goods.CostCount);
         var list = Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five);
         WallClock.Skip(TimeSpan.FromSeconds(3 * World.Day - 20));
         Hand.WaitFor("the winners", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
-        diary.Look("The winners", UIFormId.GeneralTopAwardingForm);
+        diary.RecordForm("The winners", UIFormId.GeneralTopAwardingForm);
         diary.AssertSame();
         Hand.Tap("Bravo");
-        Hand.Get(Texts.Say("分数数完了，榜单留到今晚。"));
+        Hand.WaitForNode(Texts.Translate("分数数完了，榜单留到今晚。"));
         Hand.WaitFor("the shop's mark", () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1);
         WallClock.Skip(TimeSpan.FromSeconds(World.Day - 10));
         Hand.WaitFor("the end", static () => ActivityMgr.Instance.GetActivity(GameFunctionType.RankActivity) == null);
@@ -107,17 +107,17 @@ public sealed class RankingsTest : PlayTest
         Assert.Equal([c_Night], Booths());
         WallClock.Skip(TimeSpan.FromSeconds(2 * World.Day - World.Hour));
         Hand.WaitFor("the second booth", static () => Booths().SequenceEqual([c_Stars, c_Night]));
-        Hand.Get(Texts.Get($"Event/Rank/{c_Stars}"));
-        Meanwhile(static player =>
+        Hand.WaitForNode(Texts.Get($"Event/Rank/{c_Stars}"));
+        ActOnServer(static player =>
         {
-            player.Did(Condition.Match5, 210101, 3);
-            player.Did(Condition.HarvestFrom, 210101, 50);
+            player.ReportDeed(Condition.Match5, 210101, 3);
+            player.ReportDeed(Condition.HarvestFrom, 210101, 50);
         });
         Hand.WaitFor("both", static () => Activity.GetActivityContainerFormItemModel().All(static booth => booth.HasPage));
         // A thing in the shop beside the first marks it alone.
         var tables = GameEntry.ConfigTable.Tables;
         var goods = tables.DTStoreProduct.DataList.First(row => row.ShopID == tables.DTRankConfig[c_Stars].Store);
-        Meanwhile(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
+        ActOnServer(player => player[(CurrencyType)goods.CostCurrency] = goods.CostCount);
         UserDataManager.Instance.SetCurrencyOrProps(goods.CostCurrency, goods.CostCount);
         WallClock.Skip(TimeSpan.FromSeconds(2 * World.Day));
         Hand.WaitFor("the shop's mark", static () => MarkOf(c_Stars) == 1);
@@ -141,13 +141,13 @@ public sealed class RankingsTest : PlayTest
     private void EnterAtTheStartOf(int ranking)
     {
         World.Load(ContentFolder.Path);
-        while (Calendar.Of(GameFunctionType.RankActivity)!.Row != ranking)
+        while (Calendar.RunOf(GameFunctionType.RankActivity)!.RowId != ranking)
         {
             WallClock.Skip(TimeSpan.FromSeconds(World.Day));
         }
 
-        WallClock.Skip(TimeSpan.FromSeconds(Calendar.Of(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now));
-        EnterAfter(static player => player.Data.Level = 24);
+        WallClock.Skip(TimeSpan.FromSeconds(Calendar.RunOf(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now));
+        EnterIslandAfter(static player => player.Data.Level = 24);
         Hand.Wait(2);
         // Another event of the same week may begin with a present.
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);

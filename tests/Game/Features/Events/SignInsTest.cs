@@ -12,26 +12,26 @@ public sealed class SignInsTest : PlayTest
     private static int Diamonds => UserDataManager.Instance.GetDiamond();
     private static int? Mark => ActivityMgr.Instance.Get<AddMiNiProgramActivity>().RedDot?.GetChild(AddMiNiProgramActivity.GetRedDotPath())?.Value;
 
-    protected override bool HasInvitations => true;
+    protected override bool HasLoginPopups => true;
 
     [Fact]
     public void The_first_days_are_taken_from_the_line_also_when_midnight_passes_over_it()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.NoviceSevenDaysSignIn));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.NoviceSevenDaysSignIn));
         var activity = ActivityMgr.Instance.Get<NoviceSevenDaySignInActivity>();
         Hand.WaitFor("the line", ShownByItself(UIFormId.NoviceSevenDaySignInForm));
         int before = Diamonds;
-        var diary = new Diary("FirstDays", () => Hand);
-        diary.Look("The first day", UIFormId.NoviceSevenDaySignInForm);
+        var diary = new DaySnapshot("FirstDays", () => Hand);
+        diary.RecordForm("The first day", UIFormId.NoviceSevenDaySignInForm);
         Hand.Tap("m_BtnBtnReceiveAward");
         Hand.WaitFor("the first day", () => !activity.CanReceiveDaysReward() && Diamonds == before + 20);
         Hand.WaitFor("what it was", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        diary.Look("Taken", UIFormId.NoviceSevenDaySignInForm);
+        diary.RecordForm("Taken", UIFormId.NoviceSevenDaySignInForm);
         SkipToMidnight();
         Hand.WaitFor("the second day", () => activity.CanReceiveDaysReward());
         Hand.WaitFor("its button", static () => Vantry.Workbench.Hand.Find("m_BtnBtnReceiveAward") is { Active: true });
-        diary.Look("The second day", UIFormId.NoviceSevenDaySignInForm);
+        diary.RecordForm("The second day", UIFormId.NoviceSevenDaySignInForm);
         diary.AssertSame();
         Hand.Tap("m_BtnBtnReceiveAward");
         Hand.WaitFor("its presents", () => Diamonds == before + 40);
@@ -42,10 +42,10 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void The_line_comes_up_as_soon_as_somebody_has_its_level()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.NoviceSevenDaysSignIn) - 1);
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.NoviceSevenDaysSignIn) - 1);
         GMManager.Startup();
         GMManager.C_GM_Reward((int)CurrencyType.Exp, UserDataManager.Instance.UpgradeExp, GMManager.Add);
-        Hand.Get("PlayerLevelUpForm");
+        Hand.WaitForNode("PlayerLevelUpForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the line", ShownByItself(UIFormId.NoviceSevenDaySignInForm));
@@ -54,13 +54,13 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_lot_is_drawn_each_day_and_the_months_page_follows()
     {
-        EnterAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (Levels.Of(GameFunctionType.DailyLottery), 100));
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (Levels.Of(GameFunctionType.DailyLottery), 100));
         Hand.WaitFor("the lots", static () => Lots.m_FunctionIsUnlocked);
         CloseAll();
         Assert.Equal(1, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay"));
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.DailyLottery);
-        var diary = new Diary("Lots", () => Hand);
-        diary.Look("Today's lot", UIFormId.RegularSignInForm);
+        var diary = new DaySnapshot("Lots", () => Hand);
+        diary.RecordForm("Today's lot", UIFormId.RegularSignInForm);
         // It is Wednesday, and two days were missed.
         foreach (string button in (string[])["m_ObjBtnSignIn", "m_ObjBtnFillSignIn", "m_ObjBtnFillSignIn"])
         {
@@ -74,8 +74,8 @@ public sealed class SignInsTest : PlayTest
 
         Assert.Equal((true, 3, 0), (Lots.IsTodayDrawn, Lots.SignInDayList.Count, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay")));
         Assert.Equal((3, 1), (Lots.SignInDayRewardRecevieData[0].DayNum, Lots.SignInDayRewardRecevieData[0].Status));
-        Hand.Get("m_ObjBtnAlreadySignIn");
-        diary.Look("Three lots", UIFormId.RegularSignInForm);
+        Hand.WaitForNode("m_ObjBtnAlreadySignIn");
+        diary.RecordForm("Three lots", UIFormId.RegularSignInForm);
         SkipToMidnight();
         Hand.WaitFor("the next lot", static () => !Lots.IsTodayDrawn && Vantry.Workbench.Hand.Find("m_ObjBtnSignIn") is { Active: true });
 
@@ -83,12 +83,12 @@ public sealed class SignInsTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.ThirtyDaysSignIn));
         Hand.Wait(1.5f);
         int before = Diamonds;
-        diary.Look("Two days of the month", UIFormId.ActivityRegularContainerForm);
+        diary.RecordForm("Two days of the month", UIFormId.ActivityRegularContainerForm);
         Hand.Tap("m_BtnSignIn");
         Hand.WaitFor("both days", () => Diamonds == before + 10);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        diary.Look("Both taken", UIFormId.ActivityRegularContainerForm);
+        diary.RecordForm("Both taken", UIFormId.ActivityRegularContainerForm);
         diary.AssertSame();
         Assert.False(ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>().CanReceiveDaysReward());
         Assert.Empty(Errors);
@@ -100,15 +100,15 @@ public sealed class SignInsTest : PlayTest
     [InlineData(9, "15:00")]
     public void What_is_limited_to_a_day_begins_anew_when_the_servers_day_does(int hours, string begins)
     {
-        Vantry.Server.World.East = hours * Vantry.Server.World.Hour;
-        EnterAfter(static player => player.Data.Level = 40);
+        Vantry.Server.World.ZoneShift = hours * Vantry.Server.World.Hour;
+        EnterIslandAfter(static player => player.Data.Level = 40);
         Hand.WaitFor("the lots", static () => Lots.m_FunctionIsUnlocked);
         CloseAll();
         int newDays = 0;
         GameEntry.Event.Subscribe(GameTimerNewDayEventArgs.EventId, (_, _) => newDays++);
         for (int day = 0; day < 2; day++)
         {
-            Assert.Equal((false, begins), (Lots.IsTodayDrawn, TimeUtility.TellEndOfDay()));
+            Assert.Equal((false, begins), (Lots.IsTodayDrawn, TimeUtility.FormatEndOfDay()));
             Lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(1);
             GameEntry.AdMgr.SetVideoStatusByType(c_Journeys);
             Hand.WaitFor("today's lot", static () => Lots.IsTodayDrawn);
@@ -132,7 +132,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void An_answer_that_comes_after_midnight_doesnt_hide_the_new_day()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.ThirtyDaysSignIn));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.ThirtyDaysSignIn));
         var month = ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>();
         Hand.WaitFor("the first day", () => month.ActivityInfo?.SignInTotal == 1);
         using var proxy = ConnectThroughProxy();
@@ -143,14 +143,14 @@ public sealed class SignInsTest : PlayTest
         WallClock.Skip(TimeSpan.FromSeconds(3));
         proxy.KeepsAnswers = false;
         // It has come before the next frame.
-        Hand.StandStill(static () => Thread.Sleep(100));
+        Hand.PauseClockDuring(static () => Thread.Sleep(100));
         Hand.WaitFor("the second day", () => month.ActivityInfo!.SignInTotal == 2);
     }
 
     [Fact]
     public void A_way_into_the_game_pays_once_it_is_made()
     {
-        EnterAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.AddMiNiProgram));
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.AddMiNiProgram));
         CloseAll();
         Hand.WaitFor("its mark", static () => Mark == 1);
         int before = Diamonds;
@@ -177,7 +177,7 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void Nobody_waits_for_a_board_that_cannot_be_had_or_read()
     {
-        EnterAfter(static player => player.Data.Level = 40);
+        EnterIslandAfter(static player => player.Data.Level = 40);
         CloseAll();
         using var proxy = ConnectThroughProxy();
         int ready = 0;
@@ -196,7 +196,7 @@ public sealed class SignInsTest : PlayTest
         // It changes with the week, also while it is open.
         CloseAll();
         GameEntry.UI.OpenUIForm(UIFormId.PopUpEventForm);
-        Hand.Get("PopUpEventForm");
+        Hand.WaitForNode("PopUpEventForm");
         WallClock.Skip(TimeSpan.FromSeconds(board.EndAt - TimeUtility.GetClientEpochTimestamp() - 3));
         Hand.WaitFor("the next board", () => PopUpEventMgr.Instance.ACTIVITY_POP_UP!.PopUpBackdrop != board.PopUpBackdrop);
         // If it can't be had at once, it comes later.
@@ -209,10 +209,10 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void What_the_board_lists_has_no_window_of_its_own_after_it()
     {
-        EnterAfter(static player => player.Data.Level = 40);
+        EnterIslandAfter(static player => player.Data.Level = 40);
         // The claw machine is open on this Saturday, and on the board.
         WallClock.Skip(TimeSpan.FromDays(24));
-        Enter();
+        EnterIsland();
         Assert.True(ActivityMgr.Instance.Get<ClawMachineActivity>().IsUnlock);
         foreach (var form in (ReadOnlySpan<UIFormId>)[UIFormId.NoviceSevenDaySignInForm, UIFormId.PopUpEventForm])
         {

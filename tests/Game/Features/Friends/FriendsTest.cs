@@ -21,54 +21,54 @@ public sealed class FriendsTest : PlayTest
     [Fact]
     public void Some_are_let_in_some_looked_for_and_one_is_parted_with()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player.Data.NickName = "Ada";
             // Nobody else knocks.
-            player.Of<FriendsData>().IsKnown = true;
+            player.Get<FriendsData>().IsKnown = true;
             for (int id = c_Friend; id <= c_LastAtDoor; id++)
             {
-                player.Of<FriendsData>().Ties[id] = id <= c_LastFriend ? new TieData { Since = World.Now, Closeness = id == c_Friend ? 100 : 0 }
+                player.Get<FriendsData>().Ties[id] = id <= c_LastFriend ? new TieData { Since = World.Now, Closeness = id == c_Friend ? 100 : 0 }
                     : new TieData { AskedAt = World.Now - (c_LastAtDoor - id) * 60 };
             }
         });
-        var diary = new Diary("Friends", () => Hand);
+        var diary = new DaySnapshot("Friends", () => Hand);
         Hand.Open(UIFormId.FriendsForm);
-        diary.Look("Three friends", UIFormId.FriendsForm);
+        diary.RecordForm("Three friends", UIFormId.FriendsForm);
         Hand.Tap("m_ManageBtn");
-        diary.Look("Who may go", UIFormId.FriendsForm);
+        diary.RecordForm("Who may go", UIFormId.FriendsForm);
         Hand.Tap("Search");
-        Hand.Get("Write a name or a number first.");
+        Hand.WaitForNode("Write a name or a number first.");
         Hand.Tap("m_UidInputForFriend");
         Hand.Type($"{c_LastFriend}");
         Hand.Tap("Search");
-        diary.Look("One by number", UIFormId.FriendsForm);
+        diary.RecordForm("One by number", UIFormId.FriendsForm);
         Hand.Tap("delete");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("two friends", static () => Friends.FriendsCount == 2);
         Hand.Tap("m_OutManageBtn");
-        diary.Look("One has gone", UIFormId.FriendsForm);
+        diary.RecordForm("One has gone", UIFormId.FriendsForm);
 
         Hand.Tap("At the door");
-        diary.Look("Four knock", UIFormId.FriendsForm);
+        diary.RecordForm("Four knock", UIFormId.FriendsForm);
         Hand.Tap("pass");
-        Hand.Get("A new friend. The island has grown by one.");
-        diary.Look("One let in", UIFormId.FriendsForm);
+        Hand.WaitForNode("A new friend. The island has grown by one.");
+        diary.RecordForm("One let in", UIFormId.FriendsForm);
         Hand.Tap("ignore");
-        Hand.Get("Not this time. They won't know.");
-        diary.Look("One sent home", UIFormId.FriendsForm);
+        Hand.WaitForNode("Not this time. They won't know.");
+        diary.RecordForm("One sent home", UIFormId.FriendsForm);
         Hand.Tap("Let all in");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
-        Hand.Get("All of them are friends now.");
-        diary.Look("All let in", UIFormId.FriendsForm);
+        Hand.WaitForNode("All of them are friends now.");
+        diary.RecordForm("All let in", UIFormId.FriendsForm);
         Assert.Equal(5, Friends.FriendsCount);
-        Workbench.Hand.TabsOf(Hand.Get("FriendsForm"))[0].IsOn = true;
-        diary.Look("Those who are there come first, then whoever has just left", UIFormId.FriendsForm);
+        Workbench.Hand.TabsOf(Hand.WaitForNode("FriendsForm"))[0].IsOn = true;
+        diary.RecordForm("Those who are there come first, then whoever has just left", UIFormId.FriendsForm);
 
         // Others are suggested, and others than those after a while.
         Hand.Tap("Neighbours");
@@ -80,16 +80,16 @@ public sealed class FriendsTest : PlayTest
         Hand.Tap("m_UidInput");
         Hand.Type($"{c_Stranger}");
         Hand.Press(Key.Enter);
-        diary.Look("Found", UIFormId.FriendsForm);
+        diary.RecordForm("Found", UIFormId.FriendsForm);
         Hand.Tap("add");
-        diary.Look("Asked", UIFormId.FriendsForm);
+        diary.RecordForm("Asked", UIFormId.FriendsForm);
         // Whoever agrees meanwhile is visited there, and not asked again.
-        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[c_Stranger], MessageTypes.IdOf<GameExpand.C_FRIEND_APPLY>(),
+        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[c_Stranger], MessageTypes.IdOf<GameExpand.C_FRIEND_APPLY>(),
             new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" }.ToByteArray()));
-        Hand.Get("visit");
-        Hand.Get("m_RecommendBtn");
+        Hand.WaitForNode("visit");
+        Hand.WaitForNode("m_RecommendBtn");
         Hand.Tap("m_RecommendBtn");
-        Hand.WaitFor("suggestions again", static () => Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!.Count == 10);
+        Hand.WaitFor("suggestions again", static () => Workbench.Hand.Find("FriendsForm")!.GetInChildren<ListView>()!.Count == 10);
         diary.AssertSame();
         Assert.Empty(Errors);
     }
@@ -98,18 +98,18 @@ public sealed class FriendsTest : PlayTest
     public void A_parting_leaves_the_others_where_they_are()
     {
         const int many = 24;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
-            player.Of<FriendsData>().IsKnown = true;
+            player.Get<FriendsData>().IsKnown = true;
             for (int id = c_Friend; id < c_Friend + many; id++)
             {
-                player.Of<FriendsData>().Ties[id] = new TieData { Since = World.Now };
+                player.Get<FriendsData>().Ties[id] = new TieData { Since = World.Now };
             }
         });
         Hand.Open(UIFormId.FriendsForm);
-        Hand.WaitFor("all friends", static () => Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!.Count == many);
-        var list = Workbench.Hand.Find("FriendsForm")!.GetBelow<ListView>()!;
+        Hand.WaitFor("all friends", static () => Workbench.Hand.Find("FriendsForm")!.GetInChildren<ListView>()!.Count == many);
+        var list = Workbench.Hand.Find("FriendsForm")!.GetInChildren<ListView>()!;
         list.Offset = 700;
         int[] before = [.. Friends.FriendsList.Select(static friend => friend.UserId)];
         Friends.C_FRIEND_DELETE(before[^1]);
@@ -122,10 +122,10 @@ public sealed class FriendsTest : PlayTest
     [Fact]
     public void Whoever_was_let_in_leaves_no_dot_though_the_page_was_closed_at_once()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
-            player.Of<FriendsData>().Ties[c_Friend] = new TieData { AskedAt = World.Now };
+            player.Get<FriendsData>().Ties[c_Friend] = new TieData { AskedAt = World.Now };
         });
         var door = Friends.StartNode.GetOrAddChild("ApplyList");
         Hand.WaitFor("somebody at the door", () => door.Value > 0);
@@ -137,11 +137,11 @@ public sealed class FriendsTest : PlayTest
     [Fact]
     public void Gifts_and_their_list_lead_to_each_other_as_often_as_one_likes_and_back()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
-            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
-            player.Of<GiftsData>().Received.Add(new GiftData { UserId = c_Friend, At = World.Now, Type = GiftRules.Own, Parts = { [World.Tables.DTFriendsGift.DataList[0].ItemID] = 1 } });
+            player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
+            player.Get<GiftsData>().Received.Add(new GiftData { UserId = c_Friend, At = World.Now, Type = GiftRules.Own, Parts = { [World.Tables.DTFriendsGift.DataList[0].ItemID] = 1 } });
         });
         FriendManager.OpenGiftLog();
         for (int time = 0; time < 2; time++)
@@ -166,80 +166,80 @@ public sealed class FriendsTest : PlayTest
     [Fact]
     public void A_friends_card_leads_to_gifts_a_report_and_goodbye()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 20;
             player.Data.NickName = "Ada";
             player[CurrencyType.FriendsCoin] = 40;
-            player.Of<FriendsData>().IsKnown = true;
-            player.Of<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now, Closeness = 36 };
-            player.Of<ChatterData>().Friends[c_Friend] = new ChatRoomData
+            player.Get<FriendsData>().IsKnown = true;
+            player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now, Closeness = 36 };
+            player.Get<ChatterData>().Friends[c_Friend] = new ChatRoomData
             {
                 Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Corn?", UserId = c_Friend, Time = World.Now } } }
             };
         });
-        var diary = new Diary("FriendsCard", () => Hand);
+        var diary = new DaySnapshot("FriendsCard", () => Hand);
         Hand.Open(UIFormId.FriendsForm);
         Hand.Tap("PlayerHead");
-        diary.Look("A friend", UIFormId.FriendInfoForm);
+        diary.RecordForm("A friend", UIFormId.FriendInfoForm);
         Hand.Tap("m_MoreBtn");
-        diary.Look("More", UIFormId.FriendInfoForm);
+        diary.RecordForm("More", UIFormId.FriendInfoForm);
         Hand.Tap("m_BlockBtn");
-        Hand.Get("m_CancelBlockBtn");
+        Hand.WaitForNode("m_CancelBlockBtn");
         Assert.Contains(c_Friend, ChatManager.Instance.BlockUserId);
         Hand.Tap("m_CancelBlockBtn");
-        Hand.Get("m_BlockBtn");
+        Hand.WaitForNode("m_BlockBtn");
         Assert.Empty(ChatManager.Instance.BlockUserId);
         Hand.Tap("ReportOnClick");
-        diary.Look("A report", UIFormId.ReportForm);
+        diary.RecordForm("A report", UIFormId.ReportForm);
         Hand.Tap("BtnReport");
-        Hand.Get("Tick what was wrong.");
+        Hand.WaitForNode("Tick what was wrong.");
         Hand.Tap("reason2");
         Hand.Tap("reason4");
         Hand.Tap("reportInputField");
         Hand.Type("Corn, all day.");
-        diary.Look("What was wrong", UIFormId.ReportForm);
+        diary.RecordForm("What was wrong", UIFormId.ReportForm);
         Hand.Tap("BtnReport");
         Hand.WaitFor("the report", static () => !GameEntry.UI.HasUIForm(UIFormId.ReportForm));
-        Meanwhile(static player => Assert.True(player.People.Town.Of<ReportsData>().Reports.Single() is { UserId: c_Friend, Kinds: [2, 4], Reason: "Corn, all day." }));
+        ActOnServer(static player => Assert.True(player.People.Town.Get<ReportsData>().Reports.Single() is { UserId: c_Friend, Kinds: [2, 4], Reason: "Corn, all day." }));
         Assert.Null(Workbench.Hand.Find("m_BlockBtn"));
 
         // Something that is bought on the spot brings the two to the next level, and that its gift.
         Hand.Tap("m_GiftBtn");
-        diary.Look("Gifts", UIFormId.FriendGiftForm);
+        diary.RecordForm("Gifts", UIFormId.FriendGiftForm);
         Hand.Tap("With money");
-        diary.Look("For coins", UIFormId.FriendGiftForm);
+        diary.RecordForm("For coins", UIFormId.FriendGiftForm);
         Hand.Tap("Buy1");
-        Hand.Get("ItemInterfaceForm");
-        diary.Look("How many", UIFormId.ItemInterfaceForm);
+        Hand.WaitForNode("ItemInterfaceForm");
+        diary.RecordForm("How many", UIFormId.ItemInterfaceForm);
         Hand.Tap("BtnExchangeBuy");
-        Hand.Get("FriendIntimacyLevelUpForm");
-        diary.Look("Closer", UIFormId.FriendIntimacyLevelUpForm);
+        Hand.WaitForNode("FriendIntimacyLevelUpForm");
+        diary.RecordForm("Closer", UIFormId.FriendIntimacyLevelUpForm);
         Hand.Tap("BtnConfirm");
         Hand.Tap("Closeness");
         // What they have gained floats away.
         Hand.Wait(2);
-        diary.Look("What it brings", UIFormId.FriendGiftForm);
+        diary.RecordForm("What it brings", UIFormId.FriendGiftForm);
         Assert.Equal(1, GameEntry.RedDot.GetValue($"Friends.IntimacyLevel.{c_Friend}"));
         GameEntry.UI.CloseUIForm(UIFormId.FriendGiftForm);
-        diary.Look("Closer than before", UIFormId.FriendInfoForm);
+        diary.RecordForm("Closer than before", UIFormId.FriendInfoForm);
 
         Assert.Equal([c_Friend], ChatManager.Instance.ChatMessageList_Friend.Keys);
         Hand.Tap("m_MoreBtn");
         Hand.Tap("m_DelBtn");
-        Hand.Get("DialogForm");
+        Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("nobody", static () => Friends.FriendsCount == 0);
         // What they said goes with them, and so does its mark.
         Assert.Empty(ChatManager.Instance.ChatMessageList_Friend);
         Assert.Equal(0, GameEntry.RedDot.GetValue($"Friends.{c_Friend}", ChatManager.Instance.ChatStartNode));
-        diary.Look("A stranger", UIFormId.FriendInfoForm);
+        diary.RecordForm("A stranger", UIFormId.FriendInfoForm);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Friends.IntimacyLevel"));
         Hand.Tap("m_AddBtn");
         Hand.WaitFor("the letter", static () => Workbench.Hand.Find("m_AddBtn") == null);
         GameEntry.UI.CloseUIForm(UIFormId.FriendInfoForm);
-        diary.Look("Nobody left", UIFormId.FriendsForm);
+        diary.RecordForm("Nobody left", UIFormId.FriendsForm);
         diary.AssertSame();
         Assert.Empty(Errors);
     }

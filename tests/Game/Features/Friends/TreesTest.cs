@@ -11,7 +11,7 @@ namespace Vantry.Tests.Game;
 public sealed class TreesTest : PlayTest
 {
     private const int c_Neighbour = 900001;
-    private const int c_Water = 251260;
+    private const int c_WaterTask = 251260;
     private const int c_Notes = 55;
 
     private static FriendManager Friends => FriendManager.Instance;
@@ -19,14 +19,14 @@ public sealed class TreesTest : PlayTest
     [Fact]
     public void Whoever_has_watered_a_neighbours_tree_for_a_task_finds_it_done_at_home()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 14;
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_Water };
+            player.Get<ChapterTasksData>().Island = new TaskData { TaskId = c_WaterTask };
         });
         Friends.VisitFriendMap(c_Neighbour, []);
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true });
-        Hand.Get("SwichFriendMap_Home/PointingHand");
+        Hand.WaitForNode("SwichFriendMap_Home/PointingHand");
         Hand.Tap("SwichFriendMap_Home");
         Hand.WaitFor("the other street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: Map.Cloudrow });
         // The street is long, and there are other trees.
@@ -35,17 +35,17 @@ public sealed class TreesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BackSelfMap");
         Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !Friends.isFriendVisiting);
-        Hand.Get("m_Bottom_MainTaskCompleteObj");
+        Hand.WaitForNode("m_Bottom_MainTaskCompleteObj");
     }
 
     [Fact]
     public void A_task_leads_to_the_list_that_tells_which_friends_have_a_tree()
     {
         const int without = 900007;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 14;
-            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = c_Water };
+            player.Get<ChapterTasksData>().Island = new TaskData { TaskId = c_WaterTask };
         });
         foreach (int friend in (int[])[without, c_Neighbour])
         {
@@ -54,19 +54,19 @@ public sealed class TreesTest : PlayTest
         }
 
         Hand.Tap("m_Bottom_MainTaskButton_Jump");
-        Hand.Get(nameof(FriendsForm));
+        Hand.WaitForNode(nameof(FriendsForm));
         Hand.Wait(1);
         List<FriendItemViewsHolder> rows = [];
-        Hand.Get(nameof(FriendsForm)).GetAllBelow(rows);
+        Hand.WaitForNode(nameof(FriendsForm)).GetAllInChildren(rows);
         Assert.Equal(2, rows.Count);
-        Assert.Single(rows, static row => Seen.In(row).Contains("no Cloudrow yet", StringComparison.Ordinal));
+        Assert.Single(rows, static row => FormText.Of(row).Contains("no Cloudrow yet", StringComparison.Ordinal));
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Whoever_comes_to_Cloudrow_is_led_to_the_tree_until_he_has_opened_it()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor("the whole frame", static () => GameEntry.UIPopupMgr.CanPopup);
         GuideManager.Instance.closeGuide = false;
@@ -93,7 +93,7 @@ public sealed class TreesTest : PlayTest
             Hand.CloseForms();
             // The quickest finger is up again in the next frame.
             Input.Press(0, new Vector2(30, 350));
-            Hand.Frame();
+            Hand.RunFrame();
             Input.Release(0, new Vector2(30, 350));
             Hand.WaitFor("the street", static () => !IsShown());
             Hand.Open(UIFormId.ElfListForm);
@@ -110,7 +110,7 @@ public sealed class TreesTest : PlayTest
     public void The_view_goes_to_the_tree_unless_a_wide_window_shows_it(int width, int height, bool stays)
     {
         Screen.Resize(width, height);
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor("a free view", static () => !GameEntry.CameraManager.IsLocked);
         var before = GameEntry.CameraManager.Position2D;
@@ -125,11 +125,11 @@ public sealed class TreesTest : PlayTest
     [Fact]
     public void On_Cloudrow_only_what_also_lacks_on_the_island_is_offered_for_the_tree()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 14;
-            player.Of<TreeData>().Level = 2;
-            player.Of<TreeData>().Waterings = 100;
+            player.Get<TreeData>().Level = 2;
+            player.Get<TreeData>().Waterings = 100;
             foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[2]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num)).SkipLast(1))
             {
                 player.Island.Create(thing);
@@ -139,54 +139,54 @@ public sealed class TreesTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeLevelForm);
         Hand.Wait(2);
         Hand.Tap("BtnLevelUp");
-        Assert.Equal(1, Hand.Get(nameof(ItemAccessForm)).GetBelow<CommonChannelItem>()!.itemNeedCount);
+        Assert.Equal(1, Hand.WaitForNode(nameof(ItemAccessForm)).GetInChildren<CommonChannelItem>()!.itemNeedCount);
     }
 
     [Fact]
     public void A_tree_on_Cloudrow_grows_by_what_the_player_and_somebody_else_do()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 14;
-            player.Of<TreeData>().Level = 2;
-            player.Of<TreeData>().Waterings = 23;
-            player.Of<TreeData>().Notes.Add(Enumerable.Range(1, c_Notes).Select(static id => new TreeNoteData { Id = id, UserId = c_Neighbour, Tag = 1, Text = $"{id}" }));
+            player.Get<TreeData>().Level = 2;
+            player.Get<TreeData>().Waterings = 23;
+            player.Get<TreeData>().Notes.Add(Enumerable.Range(1, c_Notes).Select(static id => new TreeNoteData { Id = id, UserId = c_Neighbour, Tag = 1, Text = $"{id}" }));
             foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[2]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num)))
             {
-                player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
+                player.Get<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
             }
         });
         Hand.GoTo(Map.Cloudrow);
         TapTree();
-        Hand.Get(nameof(FriendTreeForm));
+        Hand.WaitForNode(nameof(FriendTreeForm));
         Hand.Wait(1);
         Hand.Tap("waterObj");
         Hand.WaitFor("the water", static () => Friends.waterTimes == 24);
-        Hear(SoundId.Water);
+        WaitForSound(SoundId.Water);
         // The can goes with the page.
         Assert.True(IsPouring());
         GameEntry.UI.CloseUIForm(UIFormId.FriendTreeForm);
         TapTree();
-        Hand.Get(nameof(FriendTreeForm));
+        Hand.WaitForNode(nameof(FriendTreeForm));
         Assert.False(IsPouring());
         using var other = new TestPlayer(Game.ServerUrl, "somebody else");
-        Say(other.Login());
-        Say(Server.People.Act(other.UserId, static player => player.Data.Level = 14));
-        Say(other.Connect());
-        Say(other.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = UserDataManager.Instance.GetUserId() }));
-        Hand.WaitFor("the other one's water", () => Hand.Get(nameof(FriendTreeForm)).GetBelow<Bar>()!.Caption == "17/17");
+        WaitForTask(other.Login());
+        WaitForTask(starts.People.RunTransaction(other.UserId, static player => player.Data.Level = 14));
+        WaitForTask(other.Connect());
+        WaitForTask(other.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = UserDataManager.Instance.GetUserId() }));
+        Hand.WaitFor("the other one's water", () => Hand.WaitForNode(nameof(FriendTreeForm)).GetInChildren<Bar>()!.Caption == "17/17");
         Hand.Wait(2);
         Hand.Tap("m_Upgrade");
         Hand.Wait(1);
         Hand.Tap("BtnLevelUp");
         // It looks different now, also on the street.
         Hand.WaitFor("the new look", static () => Friends.friendTreeLevel == 3 && GameEntry.UI.GetUIForm(UIFormId.FriendTreeLevelForm) == null);
-        Hear(SoundId.TreeGrows);
+        WaitForSound(SoundId.TreeGrows);
         Hand.Wait(4);
-        Hand.Get("alreadyWaterObj");
+        Hand.WaitForNode("alreadyWaterObj");
         // The notes come page by page, each once.
         Hand.Tap("All notes");
-        var list = Hand.Get(nameof(FriendTreeForm)).GetBelow<ListView>()!;
+        var list = Hand.WaitForNode(nameof(FriendTreeForm)).GetInChildren<ListView>()!;
         Hand.WaitFor("the last page", () =>
         {
             list.Offset = float.MaxValue;
@@ -194,19 +194,19 @@ public sealed class TreesTest : PlayTest
         });
         Hand.Wait(1);
         Assert.Equal(c_Notes, list.Count);
-        Assert.Equal("Idle2", MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.GetBelow<FigureNode>()!.Figure.Current!.Name);
+        Assert.Equal("Idle2", MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.GetInChildren<FigureNode>()!.Figure.Current!.Name);
         Assert.Empty(Errors);
 
-        static bool IsPouring() => Workbench.GamePlayer.All<FigureView>().Exists(static view => view.Figure.Current?.Name == "Pour");
+        static bool IsPouring() => Workbench.MiniGamePlayer.FindNodes<FigureView>().Exists(static view => view.Figure.Current?.Name == "Pour");
     }
 
     [Fact]
     public void At_a_friends_tree_the_player_is_paid_and_leaves_a_note()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         GMManager.Startup();
-        GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, c_Water);
-        Hand.WaitFor("the task", static () => MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.ID == c_Water);
+        GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, c_WaterTask);
+        Hand.WaitFor("the task", static () => MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.ID == c_WaterTask);
         Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
         Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
@@ -214,7 +214,7 @@ public sealed class TreesTest : PlayTest
         Hand.WaitFor("the tree", () => Vector2.Distance(TreeOnScreen(), new Vector2(375, 667)) < 200);
         Hand.Wait(0.3f);
         Hand.TapAt(TreeOnScreen(10));
-        Hand.Get(nameof(FriendTreeFriendForm));
+        Hand.WaitForNode(nameof(FriendTreeFriendForm));
         Hand.Wait(1);
         // Strangers leave no notes.
         Assert.Null(Workbench.Hand.Find("commentObj"));
@@ -236,7 +236,7 @@ public sealed class TreesTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Equal(notes, Friends.FriendFestiveInfo.MessageData.Total);
         // Each picture brings its own words, and leaves those alone that the player has written.
-        var words = (InputField)Hand.Get("commentInput");
+        var words = (InputField)Hand.WaitForNode("commentInput");
         foreach (int tag in (int[])[2, 7])
         {
             Hand.Tap(FriendManager.FriendTreeTag(tag));
@@ -245,7 +245,7 @@ public sealed class TreesTest : PlayTest
 
         words.Value = "Idiot";
         Hand.Tap("SendOnClick");
-        Hand.Get("That can't stand there. Try other letters or words.");
+        Hand.WaitForNode("That can't stand there. Try other letters or words.");
         words.Value = "";
         Hand.Tap("commentInput");
         Hand.Type("What about a straw one?");
@@ -260,15 +260,15 @@ public sealed class TreesTest : PlayTest
     [Fact]
     public void Water_whose_answer_was_lost_is_seen_once_the_connection_is_back()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         using var proxy = ConnectThroughProxy();
         Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
         Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
             && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeFriendForm, Friends.FriendFestiveInfo);
         Hand.Wait(1);
-        Lose(proxy, () => Hand.Tap("waterObj"));
-        Hand.Get("alreadyWaterObj");
+        LoseAnswer(proxy, () => Hand.Tap("waterObj"));
+        Hand.WaitForNode("alreadyWaterObj");
         // It is thirsty again the next day, also for whoever has stayed.
         GameEntry.UI.CloseUIForm(UIFormId.FriendTreeFriendForm);
         WallClock.Skip(TimeSpan.FromDays(1));
@@ -278,18 +278,18 @@ public sealed class TreesTest : PlayTest
     [Fact]
     public void Gifts_bring_two_closer_and_that_brings_something()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 14;
             for (int i = 0; i < 4; i++)
             {
-                player.Of<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = ThingId.WarmHello } });
+                player.Get<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = ThingId.WarmHello } });
             }
         });
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
         Friends.OpenGifts(c_Neighbour);
-        Hand.Get(nameof(FriendGiftForm));
+        Hand.WaitForNode(nameof(FriendGiftForm));
         Hand.Wait(1);
         for (int i = 0; i < 4; i++)
         {
@@ -299,13 +299,13 @@ public sealed class TreesTest : PlayTest
 
         Hand.Tap("m_Submit");
         Hand.WaitFor("the new level", static () => Friends.FriendsList[0].IntimacyLevel == 2);
-        Hear(SoundId.Gift);
-        Hand.Get(nameof(FriendIntimacyLevelUpForm));
+        WaitForSound(SoundId.Gift);
+        Hand.WaitForNode(nameof(FriendIntimacyLevelUpForm));
         Hand.Wait(2);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the gifts", static () => !GameEntry.UI.HasUIForm(UIFormId.FriendIntimacyLevelUpForm));
-        int most = GiftRules.ADay(GameEntry.ConfigTable.Tables, 2);
-        Hand.Get($"{Texts.Get("UI/Friend/GiveTimes")}  {most - 4}/{most}");
+        int most = GiftRules.DailyLimit(GameEntry.ConfigTable.Tables, 2);
+        Hand.WaitForNode($"{Texts.Get("UI/Friend/GiveTimes")}  {most - 4}/{most}");
         Hand.Wait(0.5f);
         Hand.Tap("Closeness");
         Hand.Wait(0.5f);
@@ -319,14 +319,14 @@ public sealed class TreesTest : PlayTest
     [Fact]
     public void A_tree_whose_answer_was_lost_has_had_its_water_all_the_same()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the tree", static () => Friends.OwnTree != null);
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeForm, Friends.OwnTree);
         Hand.Wait(1);
-        Lose(proxy, () => Hand.Tap("waterObj"));
+        LoseAnswer(proxy, () => Hand.Tap("waterObj"));
         Hand.WaitFor("how it is", static () => Friends.waterTimes == 1);
-        Hand.Get("alreadyWaterObj");
+        Hand.WaitForNode("alreadyWaterObj");
     }
 
     private void TapTree()

@@ -20,8 +20,8 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void A_neighbour_becomes_a_friend_and_is_visited_on_the_island_and_the_street()
     {
-        EnterAfter(static player => player.Data.Level = 14);
-        string board = Board();
+        EnterIslandAfter(static player => player.Data.Level = 14);
+        string board = DescribeBoard();
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
         Hand.Open(UIFormId.FriendsForm);
@@ -30,7 +30,7 @@ public sealed class VisitsTest : PlayTest
         Hand.Tap("visit");
         WaitThere(Map.Island);
         Assert.True(Friends.isFriendVisiting && GameEntry.UI.GetUIForm(UIFormId.FriendsForm) is { Available: true, ActiveSelf: false });
-        Assert.NotEqual(board, Board());
+        Assert.NotEqual(board, DescribeBoard());
         // Their elves are no achievement of the player's, and what lies there is no find.
         Assert.Equal((0, found), (AchievementMgr.Instance.AchievementDataDicts[c_Elves].Completed, IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count));
         Assert.False(ChannelListManager.Instance.JumpUIForm(
@@ -40,12 +40,12 @@ public sealed class VisitsTest : PlayTest
         Hand.Tap("BackSelfMap");
         WaitHome();
         Assert.True(GameEntry.UI.GetUIForm(UIFormId.FriendsForm)!.ActiveSelf && Maps.MapId == Map.Island);
-        Hand.WaitFor("the own island", () => Board() == board);
-        Meanwhile(static player => Visits.Call(player, player.People[c_Neighbour], Visits.Watered));
+        Hand.WaitFor("the own island", () => DescribeBoard() == board);
+        ActOnServer(static player => Visits.LetNeighbourVisit(player, player.People[c_Neighbour], Visits.Watered));
         GameEntry.UI.CloseUIForm(UIFormId.FriendsForm);
         Hand.Wait(1);
         GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor);
-        Hand.Get(nameof(FriendVisitorItem));
+        Hand.WaitForNode(nameof(FriendVisitorItem));
         Assert.Empty(Errors);
 
         // Whoever asks everybody has to rest.
@@ -66,9 +66,9 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void Whoever_empties_the_search_sees_all_friends_again()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         // Somebody knocks, and is befriended from the card.
-        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[c_Neighbour], Vantry.Protocol.MessageTypes.IdOf<C_FRIEND_APPLY>(),
+        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[c_Neighbour], Vantry.Protocol.MessageTypes.IdOf<C_FRIEND_APPLY>(),
             new C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" }.ToByteArray()));
         Hand.WaitFor("somebody at the door", static () => HasKnocked);
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
@@ -76,18 +76,18 @@ public sealed class VisitsTest : PlayTest
         Hand.Wait(0.5f);
         Assert.False(HasKnocked);
         Hand.Open(UIFormId.FriendsForm);
-        Hand.Get("visit");
+        Hand.WaitForNode("visit");
         Hand.Tap("m_ManageBtn");
         Hand.Tap("m_UidInputForFriend");
         Hand.Type("x");
         Hand.Press(Key.Enter);
         Hand.WaitFor("nobody", static () => Workbench.Hand.Find("FriendItemViewsHolder") == null);
         Hand.Press(Key.Backspace);
-        Hand.Get("FriendItemViewsHolder");
+        Hand.WaitForNode("FriendItemViewsHolder");
         Hand.Type(Friends.FriendsList[0].NickName.ToLowerInvariant());
         Hand.Press(Key.Enter);
         Hand.Wait(0.5f);
-        Hand.Get("FriendItemViewsHolder");
+        Hand.WaitForNode("FriendItemViewsHolder");
         Assert.Empty(Errors);
     }
 
@@ -95,7 +95,7 @@ public sealed class VisitsTest : PlayTest
     public void Each_place_has_its_music_which_goes_on_from_one_friend_to_the_next()
     {
         const int other = 900003;
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         int own = SoundExtension.MusicConfigId;
         Friends.VisitFriendMap(other, []);
         WaitThere(Map.Island);
@@ -127,17 +127,17 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void What_is_caught_there_lies_on_the_own_island_afterwards()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
             player.Data.Level = 14;
             // Two were caught elsewhere today.
-            player.Of<VisitsData>().Day = World.Today;
-            player.Of<VisitsData>().Finds[c_Neighbour] = 2;
+            player.Get<VisitsData>().Day = World.Today;
+            player.Get<VisitsData>().Finds[c_Neighbour] = 2;
         });
         using var proxy = ConnectThroughProxy();
         // It always snows there.
         int host = Neighbours.Ids.First(static id => Neighbours.RowOf(id).Weather > 0);
-        HashSet<string> before = [.. Board().Split('\n')];
+        HashSet<string> before = [.. DescribeBoard().Split('\n')];
         Friends.VisitFriendMap(host, []);
         WaitThere(Map.Island);
         Hand.WaitFor("something in the air", static () => FlotageMgr.Instance.All.Any());
@@ -164,7 +164,7 @@ public sealed class VisitsTest : PlayTest
         Hand.Wait(2);
         Hand.Tap("BackSelfMap");
         WaitHome();
-        Hand.WaitFor("the find", () => Board().Split('\n').Except(before).Any());
+        Hand.WaitFor("the find", () => DescribeBoard().Split('\n').Except(before).Any());
         Assert.Equal(3, UserDataManager.Instance.DailyFriendFlotageCount);
         Assert.Empty(Errors);
     }
@@ -172,7 +172,7 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void What_time_brings_meanwhile_reaches_the_purse_wherever_the_player_is()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         int diamonds = UserDataManager.Instance.GetDiamond();
         Friends.VisitFriendMap(c_Neighbour, []);
         WaitThere(Map.Island);
@@ -184,7 +184,7 @@ public sealed class VisitsTest : PlayTest
 
         void Bring(int all)
         {
-            Meanwhile(static player =>
+            ActOnServer(static player =>
             {
                 var push = new S_RESOURCE_PUSH { Resource = new CommonMap.RESOURCE() };
                 player.Give((int)CurrencyType.Diamond, 5, push.Resource);
@@ -201,9 +201,9 @@ public sealed class VisitsTest : PlayTest
     [InlineData(false)]
     public void Whoever_gets_no_answer_finds_the_way_home(bool isRefused)
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         using var proxy = ConnectThroughProxy();
-        string board = Board();
+        string board = DescribeBoard();
         // Nobody has this number.
         Friends.VisitFriendMap(isRefused ? 5 : c_Neighbour, []);
         proxy.SwallowsRequests = !isRefused;
@@ -212,13 +212,13 @@ public sealed class VisitsTest : PlayTest
         Hand.Wait(1);
         proxy.SwallowsRequests = false;
         WaitHome();
-        Hand.WaitFor("the own island", () => Board() == board);
+        Hand.WaitFor("the own island", () => DescribeBoard() == board);
     }
 
     [Fact]
     public void Whoever_gets_no_answer_on_the_way_to_the_street_takes_nothing_of_the_visit_home()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         using var proxy = ConnectThroughProxy();
         Friends.VisitFriendMap(c_Neighbour, []);
         WaitThere(Map.Island);
@@ -234,17 +234,17 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void Whoever_comes_too_late_to_load_a_carriage_reads_why_and_is_asked_no_more()
     {
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         using var other = new TestPlayer(Game.ServerUrl, "somebody else");
-        Say(other.Login());
+        WaitForTask(other.Login());
         CommonMap.ORDER_ITEM_LIST AskedOf(Vantry.Server.Player host) => Trains.Of(host).Orders[1].ItemList[0];
-        Meanwhile(player =>
+        ActOnServer(player =>
         {
             var host = player.People[other.UserId];
-            Furnished.Street(host, 3);
+            LateGame.PrepareStreet(host, 3);
             Vantry.Server.Feature.Answer(host, Vantry.Protocol.MessageTypes.IdOf<HomeBuild.C_HOME_TRAIN_ORDER_CREATE>(),
                 new HomeBuild.C_HOME_TRAIN_ORDER_CREATE { BuildItemId = House.Find(host, BuildType.Train)!.Value.Item.ItemId, OrderId = 2 }.ToByteArray());
-            Vantry.Server.Friends.Tie(player, host.UserId).Since = Vantry.Server.Friends.Tie(host, player.UserId).Since = World.Now;
+            Vantry.Server.Friends.TieOf(player, host.UserId).Since = Vantry.Server.Friends.TieOf(host, player.UserId).Since = World.Now;
             var push = new S_RESOURCE_PUSH { Resource = new CommonMap.RESOURCE() };
             foreach (var order in Trains.Of(host).Orders.Values)
             {
@@ -261,7 +261,7 @@ public sealed class VisitsTest : PlayTest
         WaitThere(Map.Cloudrow);
         var halt = BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!;
         halt.OpenBuildForm();
-        Hand.Get(nameof(TrainForm));
+        Hand.WaitForNode(nameof(TrainForm));
         Hand.Wait(1);
         Hand.Tap("Train1/Rails/Carriage1");
         // After a lost connection nobody knows yet.
@@ -272,14 +272,14 @@ public sealed class VisitsTest : PlayTest
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         WaitForAnswers();
         Hand.Tap("Train1/Rails/Carriage1");
-        Hand.Get("BtnHelp");
-        Meanwhile(player => AskedOf(player.People[other.UserId]).InstalledNum = AskedOf(player.People[other.UserId]).Quantity);
+        Hand.WaitForNode("BtnHelp");
+        ActOnServer(player => AskedOf(player.People[other.UserId]).InstalledNum = AskedOf(player.People[other.UserId]).Quantity);
         // The next train is loaded before the answer.
         proxy.KeepsAnswers = true;
         Hand.Tap("BtnHelp");
         halt.Lading(2, halt.GetOrderInfo(2)!.OrderItemInfos[0].Id, other.UserId, isUseCoupon: false, null);
         proxy.KeepsAnswers = false;
-        Hand.Get("Somebody was quicker this time.");
+        Hand.WaitForNode("Somebody was quicker this time.");
         Hand.WaitFor("the other load", () => halt.GetOrderInfo(2)!.OrderItemInfos[0].Filled);
         Hand.Tap("Train1/Rails/Carriage1");
         Hand.Wait(0.5f);
@@ -290,11 +290,11 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void What_came_to_the_own_street_while_a_visitor_had_no_connection_is_seen_at_home()
     {
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         using var proxy = ConnectThroughProxy();
         Friends.VisitFriendMap(c_Neighbour, []);
         WaitThere(Map.Island);
-        Meanwhile(static player => Trains.Of(player).Orders[1].ItemList[0].InstalledNum = Trains.Of(player).Orders[1].ItemList[0].Quantity);
+        ActOnServer(static player => Trains.Of(player).Orders[1].ItemList[0].InstalledNum = Trains.Of(player).Orders[1].ItemList[0].Quantity);
         Reconnect(proxy);
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         WaitForAnswers();
@@ -307,17 +307,17 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void Two_players_see_each_other_on_one_island()
     {
-        EnterAfter(static player => player.Data.Level = 14);
+        EnterIslandAfter(static player => player.Data.Level = 14);
         using var other = new TestPlayer(Game.ServerUrl, "somebody else");
         int self = UserDataManager.Instance.GetUserId();
-        Say(other.Login());
-        Say(other.Connect());
-        Say(other.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = self, MapId = 1 }));
-        Say(other.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = self, MapId = 1,
+        WaitForTask(other.Login());
+        WaitForTask(other.Connect());
+        WaitForTask(other.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = self, MapId = 1 }));
+        WaitForTask(other.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = self, MapId = 1,
             Coord = new ACTION_CHANGE_INFO { X = -60 } }));
         Hand.WaitFor("the visitor", () => RoleMgr.Instance.Visitor(other.UserId) != null);
         float before = RoleMgr.Instance.Visitor(other.UserId)!.Node.Position.X;
-        Say(other.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE
+        WaitForTask(other.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE
         {
             BeforeCoord = new ACTION_CHANGE_INFO { X = -60 }, AfterCoord = new ACTION_CHANGE_INFO { X = -70 }, MoveType = 2
         }));
@@ -330,16 +330,16 @@ public sealed class VisitsTest : PlayTest
         role.ToAppearIdle(role.Node.LocalPosition + new System.Numerics.Vector3(9, 0, 0), -1);
         Hand.Wait(3);
         // Past what was told before.
-        Say(other.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST()));
+        WaitForTask(other.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST()));
         using var proxy = ConnectThroughProxy();
-        Say(SeeAgain());
+        WaitForTask(SeeAgain());
         other.Dispose();
         Hand.WaitFor("the end of the visit", () => RoleMgr.Instance.Visitor(other.UserId) == null);
         Assert.Empty(Errors);
 
         async Task SeeAgain()
         {
-            var push = await other.Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>();
+            var push = await other.WaitForPush<S_FRIEND_PROTAGONIST_VISIT_PUSH>();
             Assert.Equal((self, role.Node.LocalPosition.X), (push.FriendUserId, push.Coord.X));
         }
     }
@@ -347,20 +347,20 @@ public sealed class VisitsTest : PlayTest
     [Fact]
     public void Whoever_comes_to_Cloudrow_stands_on_land()
     {
-        EnterAfter(static player => Furnished.Street(player, 1));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         Hand.GoTo(Map.Cloudrow);
         using var other = new TestPlayer(Game.ServerUrl, "somebody else");
-        Say(other.Login());
-        Say(other.Connect());
-        Say(LookAround());
-        Meanwhile(static player => Avatars.Invite(player, player.People[c_Neighbour]));
+        WaitForTask(other.Login());
+        WaitForTask(other.Connect());
+        WaitForTask(LookAround());
+        ActOnServer(static player => Avatars.Invite(player, player.People[c_Neighbour]));
         Hand.WaitFor("the neighbour", static () => RoleMgr.Instance.Visitor(c_Neighbour) != null);
         Assert.True(IsLand(RoleMgr.Instance.Visitor(c_Neighbour)!.Node.LocalPosition.ToVector2()));
 
         async Task LookAround()
         {
             await other.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = UserDataManager.Instance.GetUserId(), MapId = Map.Cloudrow });
-            var push = await other.Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>();
+            var push = await other.WaitForPush<S_FRIEND_PROTAGONIST_VISIT_PUSH>();
             Assert.True(IsLand(new System.Numerics.Vector2(push.Coord.X, push.Coord.Y)));
         }
 

@@ -25,14 +25,14 @@ public sealed class CloudrowTest : PlayTest
         for (int look = 0; look < 2; look++)
         {
             TapBakery();
-            Hand.Get(nameof(BuildingRestorationForm));
+            Hand.WaitForNode(nameof(BuildingRestorationForm));
             Hand.Wait(1);
             Hand.Press(Key.Escape);
             Hand.Wait(1);
         }
 
         TapBakery();
-        Hand.Get(nameof(BuildingRestorationForm));
+        Hand.WaitForNode(nameof(BuildingRestorationForm));
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
         // As to a house that has something to show.
@@ -43,7 +43,7 @@ public sealed class CloudrowTest : PlayTest
         Assert.Equal(zoom, GameEntry.CameraManager.OrthographicSize, 0.01f);
         Hand.WaitFor("the price", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) < copper);
         // The player begins where he was last.
-        Start();
+        StartGame();
         Hand.WaitForMap();
         Assert.Equal((false, 1), (Bakery.Info.IsBuildingToBeRepaired, Bakery.BuildInfo.Level));
         Assert.Empty(Errors);
@@ -63,14 +63,14 @@ public sealed class CloudrowTest : PlayTest
         GameEntry.CameraManager.SetCamera(role.Node.Position.ToVector2());
         Hand.Wait(0.5f);
         TapMap(Camera.Main.WorldToScreen(role.Node.Position.ToVector2() + new Vector2(0, 6.5f)));
-        Hand.Get(nameof(PlotStoryForm));
+        Hand.WaitForNode(nameof(PlotStoryForm));
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Nothing_covers_what_the_first_lesson_of_the_restaurant_points_at()
     {
-        EnterAfter(static player => Furnished.Street(player, 2));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 2));
         Hand.GoTo(Map.Cloudrow);
         var house = BuildingMgr.Instance.GetBuild(HouseId.Restaurant)!.BuildEntity!.Node;
         GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
@@ -98,9 +98,9 @@ public sealed class CloudrowTest : PlayTest
     public void Whoever_is_to_make_anything_isnt_sent_to_a_ruin()
     {
         const int anything = 251408;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 3);
+            LateGame.PrepareStreet(player, 3);
             foreach (var house in House.All(player).Where(static house => house.Row.BuildID != HouseId.Patch && house.Row.BuildType != BuildType.Home))
             {
                 house.Item.Location = ItemLocation.ToBeRepaired;
@@ -136,16 +136,16 @@ public sealed class CloudrowTest : PlayTest
         const int seconds = 60;
         EnterYoungStreet(static player => (player[CurrencyType.Comfort], player[CurrencyType.CopperCoin]) = (64, price - 1));
         TapSign(area);
-        Hand.Get(nameof(UnlockOperateFogForm));
+        Hand.WaitForNode(nameof(UnlockOperateFogForm));
         Hand.Wait(1);
         Assert.Null(FogMgr.Instance.GetFogArea(next)!.UIFogUnlockSignEntity);
-        Hand.Tap(Texts.Say("驱散迷雾"));
-        Hand.Get(nameof(ItemAccessForm));
+        Hand.Tap(Texts.Translate("驱散迷雾"));
+        Hand.WaitForNode(nameof(ItemAccessForm));
         GameEntry.UI.CloseUIForm(GameEntry.UI.GetUIForm(UIFormId.ItemAccessForm)!);
         Hand.Give((int)CurrencyType.CopperCoin, 1);
         // Though the answer is lost with the connection, all see that it is paid for.
         using var proxy = ConnectThroughProxy();
-        Lose(proxy, static () => FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(area)!));
+        LoseAnswer(proxy, static () => FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(area)!));
         Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(next)!.UIFogUnlockSignEntity != null);
         Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin));
         WallClock.Skip(TimeSpan.FromSeconds(seconds));
@@ -172,7 +172,7 @@ public sealed class CloudrowTest : PlayTest
         EnterStreet(static house => (house.Item.Location, house.Data.Level) = (ItemLocation.ToBeRepaired, 1));
         GameEntry.CameraManager.SetCameraMove(default, 1);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[repairBakery]);
-        Hand.Get(nameof(BuildingRestorationForm));
+        Hand.WaitForNode(nameof(BuildingRestorationForm));
         Assert.Empty(Errors);
     }
 
@@ -187,23 +187,23 @@ public sealed class CloudrowTest : PlayTest
         var step = Bakery.BuildInfo.DRBuildLevel!;
         // Exactly enough is enough.
         var copper = step.ConsumedCurrency!;
-        Meanwhile(player => player[(CurrencyType)copper.ID] = copper.Num);
+        ActOnServer(player => player[(CurrencyType)copper.ID] = copper.Num);
         UserDataManager.Instance.SetCurrencyOrProps(copper.ID, copper.Num);
         Hand.Wait(0.2f);
         var price = step.ConsumedItem.Append(step.ConsumedCurrency!).ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
         int comfort = UserDataManager.Instance.GetComfort();
         Assert.Equal((1, 0), Marks());
         Hand.Tap("BtnLevelUp");
-        Hand.Get(nameof(BuildCongratulationLevelUpForm));
+        Hand.WaitForNode(nameof(BuildCongratulationLevelUpForm));
         Assert.Equal((4, (0, 0)), (Bakery.BuildInfo.Level, Marks()));
         Assert.All(price, static left => Assert.Equal(left.Value, GameResourceMgr.GetResourceNum(left.Key)));
         Assert.Equal(comfort + 10, UserDataManager.Instance.GetComfort());
-        Hand.Get(Texts.Get("UI/BuildCongratulationLevelUp/Level", 4));
+        Hand.WaitForNode(Texts.Get("UI/BuildCongratulationLevelUp/Level", 4));
         Hand.Wait(2);
         Hand.Tap("BtnConfirm");
         // The hut comes before its next step.
-        Hand.Get(Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(c_FlatLoaf)));
-        Assert.Equal(Theme.Off, ((FaceButton)Hand.Get("BtnLevelUp")).Color);
+        Hand.WaitForNode(Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(c_FlatLoaf)));
+        Assert.Equal(Theme.Off, ((TextButton)Hand.WaitForNode("BtnLevelUp")).Color);
         Hand.Tap("BtnClose");
         GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, Bakery);
         Hand.Wait(1);
@@ -213,7 +213,7 @@ public sealed class CloudrowTest : PlayTest
         Assert.Equal((0, 1), Marks());
         // Who has seen enough at once may go at once.
         Bakery.OpenBuildForm();
-        Hand.Get(nameof(ProductForm));
+        Hand.WaitForNode(nameof(ProductForm));
         Hand.Tap("BtnClose");
         Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.ProductForm) == null);
         Hand.WaitFor("the view", () => Vector2.Distance(GameEntry.CameraManager.Position2D, place) < 0.1f);
@@ -228,11 +228,11 @@ public sealed class CloudrowTest : PlayTest
     {
         const int bush = 610101;
         const int tree = 610102;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 3);
-            var land = player.Of<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
-            var (x, y) = land.First(tile => Enumerable.Range(tile.X, 4).All(x => land.Contains((x, tile.Y)) && player.Street.At(x, tile.Y) == null));
+            LateGame.PrepareStreet(player, 3);
+            var land = player.Get<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
+            var (x, y) = land.First(tile => Enumerable.Range(tile.X, 4).All(x => land.Contains((x, tile.Y)) && player.Street.ItemAt(x, tile.Y) == null));
             for (int i = 0; i < 3; i++)
             {
                 player.Street.Create(bush, new CommonMap.COORD { X = x + i, Y = y });
@@ -269,7 +269,7 @@ public sealed class CloudrowTest : PlayTest
         Assert.True(Bakery.Info.IsBuildingToBeRepaired);
         Bakery.RestorationBuild();
         Hand.WaitFor("the repair", static () => Bakery.BuildInfo.Level == 1 && Bakery.BuildEntity != null);
-        Enter();
+        EnterIsland();
         Game.StopServer();
         await Game.StartServer();
         Hand.WaitFor("the island", static () => GameEntry.WebSocket.IsConnected);
@@ -283,7 +283,7 @@ public sealed class CloudrowTest : PlayTest
     [Fact]
     public async Task A_street_that_opens_while_the_connection_breaks_is_known_as_soon_as_it_is_back()
     {
-        EnterAfter(static player => player.Data.Level = 1);
+        EnterIslandAfter(static player => player.Data.Level = 1);
         Game.StopServer();
         UserDataManager.Instance.SetLevel(33);
         Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap));
@@ -301,7 +301,7 @@ public sealed class CloudrowTest : PlayTest
             player.Give(HomeItemId.Carrot, 20, new CommonMap.RESOURCE());
         });
         Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Restaurant));
-        Hand.Get(nameof(BuildingRestorationForm));
+        Hand.WaitForNode(nameof(BuildingRestorationForm));
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Hand.Wait(1);
         foreach (int id in (int[])[HouseId.Patch, HouseId.Hut])
@@ -316,7 +316,7 @@ public sealed class CloudrowTest : PlayTest
                 GameEntry.UI.OpenUIForm(UIFormId.BuildLevelUpForm, house);
             }
 
-            Hand.Get(id == HouseId.Hut ? nameof(PlayerHutForm) : nameof(BuildLevelUpForm));
+            Hand.WaitForNode(id == HouseId.Hut ? nameof(PlayerHutForm) : nameof(BuildLevelUpForm));
             Hand.Wait(1);
             Hand.Tap("BtnLevelUp");
             Hand.WaitFor("the level", () => house.BuildInfo.Level == 2);
@@ -326,7 +326,7 @@ public sealed class CloudrowTest : PlayTest
         }
 
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
-        Hand.Get(nameof(BuildingRestorationForm));
+        Hand.WaitForNode(nameof(BuildingRestorationForm));
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
         Hand.WaitFor("the repair", static () => !BuildingMgr.Instance.GetBuild(HouseId.Restaurant)!.Info.IsBuildingToBeRepaired);
@@ -342,7 +342,7 @@ public sealed class CloudrowTest : PlayTest
         var patch = BuildingMgr.Instance.GetBuild(HouseId.Patch)!;
         int pictures = Pictures();
         int room = BuildingMgr.Instance.WarehouseInfo!.MaxCapacity;
-        string locked = Texts.Say("{0}{1}级解锁", patch.ItemDef.Name, 3);
+        string locked = Texts.Translate("{0}{1}级解锁", patch.ItemDef.Name, 3);
         foreach (var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
         {
             (HouseId.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
@@ -355,10 +355,10 @@ public sealed class CloudrowTest : PlayTest
             Hand.WaitFor($"{id} as it is", before);
             Hand.Wait(1);
             Hand.Tap("BtnLevelUp");
-            Hand.Get(nameof(BuildLevelUpForm));
+            Hand.WaitForNode(nameof(BuildLevelUpForm));
             Hand.Wait(1);
             Hand.Tap("BtnLevelUp");
-            Hand.Get(nameof(BuildCongratulationLevelUpForm));
+            Hand.WaitForNode(nameof(BuildCongratulationLevelUpForm));
             Hand.Wait(2);
             Hand.Tap("BtnConfirm");
             Hand.Tap("BtnClose");
@@ -374,7 +374,7 @@ public sealed class CloudrowTest : PlayTest
         int Pictures()
         {
             List<SpriteNode> pictures = [];
-            patch.BuildEntity!.AnimComponent.AnimTarget.GetAllBelow(pictures);
+            patch.BuildEntity!.AnimComponent.AnimTarget.GetAllInChildren(pictures);
             return pictures.Count;
         }
 
@@ -415,7 +415,7 @@ public sealed class CloudrowTest : PlayTest
         Hand.Tap("BtnSidebar");
         Hand.Wait(1);
         Hand.Tap(nameof(GameFunctionType.DailyTask));
-        Hand.Get(nameof(DailyTaskForm));
+        Hand.WaitForNode(nameof(DailyTaskForm));
         Assert.Empty(Errors);
     }
 
@@ -452,7 +452,7 @@ public sealed class CloudrowTest : PlayTest
             at => Hand.Drag(at, at, 0.8f),
             at =>
             {
-                Hand.Hold(at, at, 0.1f);
+                Hand.DragAndHold(at, at, 0.1f);
                 Input.Press(1, at + new Vector2(0, 200));
                 Hand.Wait(0.1f);
                 Input.Release(1, at + new Vector2(0, 200));
@@ -468,7 +468,7 @@ public sealed class CloudrowTest : PlayTest
             Hand.Wait(0.5f);
             Assert.Null(Vantry.Workbench.Hand.Find(nameof(ProductForm)));
             TapBakery();
-            Hand.Get(nameof(ProductForm));
+            Hand.WaitForNode(nameof(ProductForm));
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
             GameEntry.GameEntityMoverManager.DeSelect();
             Hand.Wait(0.7f);
@@ -488,7 +488,7 @@ public sealed class CloudrowTest : PlayTest
         Hand.Wait(0.2f);
         for (int frame = 0; frame < 2; frame++)
         {
-            Hand.Frame();
+            Hand.RunFrame();
             Assert.Equal(MapMgr.Instance.MapBounds.MidX, camera.Position2D.X, 0.01f);
         }
     }
@@ -535,9 +535,9 @@ public sealed class CloudrowTest : PlayTest
 
     private void EnterStreet(Action<House>? change = null)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
-            Furnished.Street(player, 3);
+            LateGame.PrepareStreet(player, 3);
             change?.Invoke(House.Find(player, c_Bakery)!.Value);
         });
         Hand.GoTo(Map.Cloudrow);
@@ -546,11 +546,11 @@ public sealed class CloudrowTest : PlayTest
     // As it is found.
     private void EnterYoungStreet(Action<Player>? change = null)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
             player.Data.Level = 33;
-            Vantry.Server.Feature.HappenDue(player);
-            player.Of<HomeData>().IsGreeted = true;
+            Vantry.Server.Feature.RunDueEvents(player);
+            player.Get<HomeData>().IsGreeted = true;
             change?.Invoke(player);
         });
         Hand.GoTo(Map.Cloudrow);

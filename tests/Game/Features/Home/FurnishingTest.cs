@@ -43,13 +43,13 @@ public sealed class FurnishingTest : PlayTest
         // In a wide window the counter lies over the land beside the tools, too.
         Screen.Resize(1920, 1080);
         Hand.Wait(0.2f);
-        Assert.NotNull(Framework.Get<Pointers>().Pick(Hand.PlaceOf("0.02,0.03")));
+        Assert.NotNull(Framework.Get<Pointers>().Pick(Hand.ScreenPointOf("0.02,0.03")));
         Screen.Resize(750, 1334);
         Hand.Wait(0.2f);
         Hand.Tap(Texts.Get("UI/Furnish/Back"));
         Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode);
         WaitForAnswers();
-        Enter();
+        EnterIsland();
         GoHome();
         Assert.Equal(moved, Street);
         Assert.Empty(Errors);
@@ -152,7 +152,7 @@ public sealed class FurnishingTest : PlayTest
         Assert.Equal((m_X + 3, m_Y + 1), (Cacti[0].X, Cacti[0].Y));
         DragTile(3, 1, 1, 0);
         Press("Confirm");
-        Hand.Get(Texts.Get("Error/600001"));
+        Hand.WaitForNode(Texts.Get("Error/600001"));
         Assert.Equal((plots - 1, 1), (Count<FoundationEntity>(), Count<UIMockItemEditEntity>()));
         Press("Close");
         Assert.Equal((street, plots, 0, 0), (Street, Count<FoundationEntity>(), Count<HighlightEntity>(), Count<UIMockItemEditEntity>()));
@@ -217,7 +217,7 @@ public sealed class FurnishingTest : PlayTest
         string street = Street;
         Assert.Equal((free, 0), (TileMgr.Instance.MergeEmptyLivingTileCount, bag.GetItemTotalCount()));
         Assert.Equal([c_Mailbox, c_Washing], street.Split("; ").Select(static item => int.Parse(item.Split(' ')[0])));
-        Enter();
+        EnterIsland();
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(c_Cactus));
         GoHome();
         Assert.Equal(street, Street);
@@ -257,7 +257,7 @@ public sealed class FurnishingTest : PlayTest
         WaitForAnswers();
         Hand.Tap(Texts.Get("UI/Furnish/InRows"));
         Hand.Wait(0.5f);
-        Assert.False(Hand.Get(Texts.Get("UI/Furnish/TakeUp")).GetAbove<Toggle>()!.IsOn);
+        Assert.False(Hand.WaitForNode(Texts.Get("UI/Furnish/TakeUp")).GetInParent<Toggle>()!.IsOn);
         TakeOut(c_Mailbox);
         TapTile(3, 1);
         Assert.Equal("610101 0,0; 610101 2,0; 610301 3,1", Laid());
@@ -267,7 +267,7 @@ public sealed class FurnishingTest : PlayTest
         Hand.Tap(Texts.Get("UI/Furnish/Back"));
         Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode);
         Assert.Equal(free + 2, TileMgr.Instance.MergeEmptyLivingTileCount);
-        Enter();
+        EnterIsland();
         Assert.Equal((1, 1), (ItemMgr.Instance.GetItemCount(c_Cactus), ItemMgr.Instance.GetItemCount(c_Mailbox)));
         GoHome();
         Assert.Equal("610101 0,0; 610101 2,0", Street);
@@ -314,7 +314,7 @@ public sealed class FurnishingTest : PlayTest
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));
         WaitForAnswers();
         Assert.Equal("610101 2,1; 610301 3,1; 610501 2,2", Street);
-        Enter();
+        EnterIsland();
         GoHome();
         Assert.Equal("610101 2,1; 610301 3,1; 610501 2,2", Street);
         Assert.Empty(Errors);
@@ -331,8 +331,8 @@ public sealed class FurnishingTest : PlayTest
     {
         EnterStreet((c_Cactus, 0, 0));
         // On the thing itself, above its land.
-        var body = At(m_X, m_Y) + new System.Numerics.Vector2(0, 40);
-        Hand.Hold(body, body, 1);
+        var body = ScreenPointOf(m_X, m_Y) + new System.Numerics.Vector2(0, 40);
+        Hand.DragAndHold(body, body, 1);
         Assert.False(OperateMgr.Instance.EnabledEditMode);
         Assert.Single(GameEntry.Entity.All.OfType<UIProgressMeterEnabledEditEntity>());
         Hand.Wait(0.3f);
@@ -340,16 +340,16 @@ public sealed class FurnishingTest : PlayTest
         // It goes with the same finger, past other land.
         for (float way = 0; way <= 1; way += 0.05f)
         {
-            Input.Move(0, System.Numerics.Vector2.Lerp(At(m_X, m_Y), At(m_X + 3, m_Y + 1), way));
-            Hand.Frame();
+            Input.Move(0, System.Numerics.Vector2.Lerp(ScreenPointOf(m_X, m_Y), ScreenPointOf(m_X + 3, m_Y + 1), way));
+            Hand.RunFrame();
         }
 
-        Input.Release(0, At(m_X + 3, m_Y + 1));
+        Input.Release(0, ScreenPointOf(m_X + 3, m_Y + 1));
         Hand.Wait(0.5f);
         Press("Confirm");
         Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode && Hand.Find(nameof(OperateMapEditorForm)) == null);
         Assert.Equal("610101 3,1", Street);
-        Enter();
+        EnterIsland();
         GoHome();
         Assert.Equal("610101 3,1", Street);
         TakeUp();
@@ -360,13 +360,13 @@ public sealed class FurnishingTest : PlayTest
         TakeUp();
         Press("Storage");
         Assert.Equal(("", false, true), (Street, OperateMgr.Instance.EnabledQuickEdit, OperateMgr.Instance.EnabledStorage));
-        Hand.Get(nameof(OperateMapEditorForm));
+        Hand.WaitForNode(nameof(OperateMapEditorForm));
         Assert.Empty(Errors);
 
         void TakeUp()
         {
-            var place = At(m_X + 3, m_Y + 1);
-            Hand.Hold(place, place, 1.3f);
+            var place = ScreenPointOf(m_X + 3, m_Y + 1);
+            Hand.DragAndHold(place, place, 1.3f);
             Input.Release(0, place);
             Hand.Wait(0.5f);
         }
@@ -397,7 +397,7 @@ public sealed class FurnishingTest : PlayTest
         const int screen = 60;
         EnterStreet([], static player =>
         {
-            foreach (var tile in player.Of<HomeData>().Tiles.Where(tile => player.Street.At(tile.X!.Value, tile.Y!.Value) == null && (tile.X / 2 * 7 + tile.Y * 3) % 8 != 0).ToArray())
+            foreach (var tile in player.Get<HomeData>().Tiles.Where(tile => player.Street.ItemAt(tile.X!.Value, tile.Y!.Value) == null && (tile.X / 2 * 7 + tile.Y * 3) % 8 != 0).ToArray())
             {
                 player.Street.Create(c_Cactus, new COORD { X = tile.X, Y = tile.Y });
             }
@@ -444,7 +444,7 @@ public sealed class FurnishingTest : PlayTest
         Press("Close");
         Array.ForEach(houses, OperateMgr.Instance.ItemStorage);
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));
-        Hand.Get(Texts.Get("Error/600004"));
+        Hand.WaitForNode(Texts.Get("Error/600004"));
         // Whoever leaves another tool keeps them in hand.
         SwitchSeveral();
         Hand.Press(Key.Escape);
@@ -456,7 +456,7 @@ public sealed class FurnishingTest : PlayTest
         Array.ForEach(houses, OperateMgr.Instance.ItemMirrorFlip);
         Assert.True(OperateMgr.Instance.SaveEdit(null));
         WaitForAnswers();
-        Enter();
+        EnterIsland();
         GoHome();
         Assert.All(BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same), static house => Assert.True(house.IsFlip));
         Assert.Empty(Errors);
@@ -483,7 +483,7 @@ public sealed class FurnishingTest : PlayTest
             }
 
             // One more thing has room there, and none in the bag.
-            while (player.Island.FreeLand > 5)
+            while (player.Island.FreeTileCount > 5)
             {
                 player.Island.Create(210101, FreeTile(player));
             }
@@ -520,7 +520,7 @@ public sealed class FurnishingTest : PlayTest
         string street = Street;
         string bag = Packed();
         int count = 0;
-        EnterAfter(player => count = player.Street.Items.Concat(player.Island.Items).Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
+        EnterIslandAfter(player => count = player.Street.Items.Concat(player.Island.Items).Concat(player.Get<BagData>().Things.Select(static packed => packed.Item))
             .Concat(player.Island.Bubbles.SelectMany(static bubble => bubble.Items.Values)).Count(static item => item.ConfigId is c_Cactus or c_Mailbox or c_Washing));
         GoHome();
         Assert.Equal((street, bag, things), (Street, Packed(), count));
@@ -576,7 +576,7 @@ public sealed class FurnishingTest : PlayTest
     }
 
     private static COORD FreeTile(Player player) => player.Data.Tiles.Where(static tile => tile.Status == 1).Select(static tile => new COORD { X = tile.X, Y = tile.Y })
-        .First(place => player.Island.At(place.X!.Value, place.Y!.Value) == null);
+        .First(place => player.Island.ItemAt(place.X!.Value, place.Y!.Value) == null);
 
     [Fact]
     public void When_the_server_refuses_all_is_as_before()
@@ -660,21 +660,21 @@ public sealed class FurnishingTest : PlayTest
     private void Edit(string tool)
     {
         Hand.Tap(Texts.Get("Function/Edit"));
-        Hand.Get(nameof(OperateMapEditorForm));
+        Hand.WaitForNode(nameof(OperateMapEditorForm));
         Hand.Wait(1);
         Hand.Tap(Texts.Get(tool));
         Hand.Wait(0.5f);
     }
 
     // What can be taken out.
-    private string Tray() => string.Join("; ", Hand.Get(nameof(OperateMapEditorForm)).GetBelow<OperateMapEditorFormGridAdapter>()!.Data
+    private string Tray() => string.Join("; ", Hand.WaitForNode(nameof(OperateMapEditorForm)).GetInChildren<OperateMapEditorFormGridAdapter>()!.Data
         .Where(static model => model.ItemDef != null).Select(static model => $"{model.ItemDef!.ID} x{model.Num}"));
 
     private void TakeOut(int configId)
     {
-        var cell = Hand.Get(nameof(OperateMapEditorForm)).GetBelow<OperateMapEditorFormGridAdapter>()!;
+        var cell = Hand.WaitForNode(nameof(OperateMapEditorForm)).GetInChildren<OperateMapEditorFormGridAdapter>()!;
         int index = cell.Data.ToList().FindIndex(model => model.ItemDef?.ID == configId);
-        Hand.TapAt(Hand.PlaceOf(cell.Cells[index]));
+        Hand.TapAt(Hand.ScreenPointOf(cell.Cells[index]));
         Hand.Wait(0.7f);
     }
 
@@ -682,16 +682,16 @@ public sealed class FurnishingTest : PlayTest
 
     private void EnterStreet((int ConfigId, int X, int Y)[] things, Action<Player> change)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
-            Furnished.Street(player, 1);
-            foreach (var item in player.Island.Items.Where(static item => World.ItemOf(item.ConfigId).PlacementType != 0).ToArray())
+            LateGame.PrepareStreet(player, 1);
+            foreach (var item in player.Island.Items.Where(static item => World.ItemDefOf(item.ConfigId).PlacementType != 0).ToArray())
             {
                 player.Island.Remove(item);
             }
 
-            var land = player.Of<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
-            (m_X, m_Y) = Corner = land.First(tile => new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell => land.Contains(cell) && player.Street.At(cell.X, cell.Y) == null));
+            var land = player.Get<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
+            (m_X, m_Y) = Corner = land.First(tile => new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell => land.Contains(cell) && player.Street.ItemAt(cell.X, cell.Y) == null));
             foreach (var (id, x, y) in things)
             {
                 player.Street.Create(id, new COORD { X = m_X + x, Y = m_Y + y });
@@ -731,13 +731,13 @@ public sealed class FurnishingTest : PlayTest
 
     private void TapTile(int x, int y)
     {
-        Hand.TapAt(At(m_X + x, m_Y + y));
+        Hand.TapAt(ScreenPointOf(m_X + x, m_Y + y));
         Hand.Wait(0.5f);
     }
 
     private void DragTile(int fromX, int fromY, int toX, int toY)
     {
-        Hand.Drag(At(m_X + fromX, m_Y + fromY), At(m_X + toX, m_Y + toY));
+        Hand.Drag(ScreenPointOf(m_X + fromX, m_Y + fromY), ScreenPointOf(m_X + toX, m_Y + toY));
         Hand.Wait(0.5f);
     }
 }

@@ -15,15 +15,15 @@ public sealed class HutTest : PlayTest
     private static IReadOnlyDictionary<int, RenovateRoomCtrl> Rooms => RenovateRoomMgr.Instance.RoomDic;
     private static int Copper => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
 
-    protected override bool IsLookedAtAgain => true;
+    protected override bool IsLoginRepeated => true;
 
     [Fact]
     public void High_up_the_hut_has_a_present()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 1);
-            player.Of<RestaurantData>().Served = 100;
+            LateGame.PrepareStreet(player, 1);
+            player.Get<RestaurantData>().Served = 100;
             House.Find(player, HouseId.Restaurant)!.Value.Data.Level = 5;
             House.Find(player, HouseId.Hut)!.Value.Data.Level = 6;
             player[CurrencyType.CopperCoin] = 9999;
@@ -33,7 +33,7 @@ public sealed class HutTest : PlayTest
         int diamonds = UserDataManager.Instance.GetDiamond();
         Hand.Tap("BtnLevelUp");
         Hand.WaitFor("the present", () => Hut.BuildInfo.Level == 7 && UserDataManager.Instance.GetDiamond() == diamonds + 10);
-        Hand.Get("Diamonds ×10");
+        Hand.WaitForNode("Diamonds ×10");
         // What opens at a level of the Hut is announced at once.
         Assert.Contains(GrowthPathMgr.Instance.GROW_Info_List, static stop => stop.Count == 7);
         Assert.Empty(Errors);
@@ -42,18 +42,18 @@ public sealed class HutTest : PlayTest
     [Fact]
     public void The_hut_shows_its_steps_and_rises_once_everything_is_met()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 1);
-            player.Of<RestaurantData>().Served = 100;
+            LateGame.PrepareStreet(player, 1);
+            player.Get<RestaurantData>().Served = 100;
             House.Find(player, HouseId.Patch)!.Value.Data.Level = 2;
             House.Find(player, HouseId.Hut)!.Value.Data.Level = 2;
         });
         Hand.GoTo(Map.Cloudrow);
         Hut.OpenBuildForm();
-        Hand.Get(nameof(PlayerHutForm));
+        Hand.WaitForNode(nameof(PlayerHutForm));
         Hand.Wait(1);
-        Assert.Equal("2/2", ((Text)Hand.Get("m_TxtBuildLevelUpProgress")).Value);
+        Assert.Equal("2/2", ((Text)Hand.WaitForNode("m_TxtBuildLevelUpProgress")).Value);
         Hand.Tap("m_BtnBuildLevelRightArrow");
         Assert.Null(Vantry.Workbench.Hand.Find("BtnLevelUp"));
         Hand.Tap("m_BtnBuildLevelLeftArrow");
@@ -73,12 +73,12 @@ public sealed class HutTest : PlayTest
     [Fact]
     public void The_hut_hears_of_new_recipes_and_tells_of_what_its_manual_pays()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 5);
-            player.Of<RestaurantData>().Served = 100;
-            player.Of<KitchensData>().Recipes.Clear();
-            player.Of<HomeData>().Goods.Clear();
+            LateGame.PrepareStreet(player, 5);
+            player.Get<RestaurantData>().Served = 100;
+            player.Get<KitchensData>().Recipes.Clear();
+            player.Get<HomeData>().Goods.Clear();
         });
         Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor("the manual", static () => Marks(Texts.Get("UI/PlayerHut/BtnProductionManual")));
@@ -88,19 +88,19 @@ public sealed class HutTest : PlayTest
             Hand.Give(recipe.CookbookID, 1);
         }
 
-        Hand.WaitFor("the next level", static () => Hut.CanLevelUp && Marks(Texts.Say("可升级")) && !Marks(Texts.Get("UI/PlayerHut/BtnProductionManual")));
+        Hand.WaitFor("the next level", static () => Hut.CanLevelUp && Marks(Texts.Translate("可升级")) && !Marks(Texts.Get("UI/PlayerHut/BtnProductionManual")));
         Assert.Empty(Errors);
 
-        static bool Marks(string text) => GameEntry.Entity.All.OfType<UIBuildRedDotEntity>().Any(mark => mark.Node.GetBelow<Text>() is { Active: true } word && word.Value == text);
+        static bool Marks(string text) => GameEntry.Entity.All.OfType<UIBuildRedDotEntity>().Any(mark => mark.Node.GetInChildren<Text>() is { Active: true } word && word.Value == text);
     }
 
     [Fact]
     public void The_tree_grows_copper_while_nobody_plays_and_pays_in_its_form_and_on_the_street()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 1);
-            player.Of<MoneyTreeData>().Since -= 4 * World.Hour;
+            LateGame.PrepareStreet(player, 1);
+            player.Get<MoneyTreeData>().Since -= 4 * World.Hour;
         });
         Hand.GoTo(Map.Cloudrow);
         // Of 20 an hour, and what the elf there adds.
@@ -110,7 +110,7 @@ public sealed class HutTest : PlayTest
         Tree.YaoQianShuEntity!.ProductBubble!.OnClick();
         Hand.WaitFor("the copper", () => Copper is var now && now - copper is 88 or 89 && Tree.YaoQianShuEntity.ProductBubble == null);
         Tree.OpenBuildForm();
-        Hand.Get(nameof(YaoQianShuForm));
+        Hand.WaitForNode(nameof(YaoQianShuForm));
         Hand.Wait(400);
         copper = Copper;
         Hand.Tap("m_BtnYaoQian");
@@ -121,9 +121,9 @@ public sealed class HutTest : PlayTest
     [Fact]
     public void A_tree_that_was_a_ruin_grows_from_its_repair_on()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 5);
+            LateGame.PrepareStreet(player, 5);
             House.Find(player, c_Tree)!.Value.Item.Location = ItemLocation.ToBeRepaired;
         });
         Hand.GoTo(Map.Cloudrow);
@@ -136,12 +136,12 @@ public sealed class HutTest : PlayTest
     [Fact]
     public void The_door_of_the_hut_leads_to_three_rooms_and_back_as_often_as_one_likes()
     {
-        EnterAfter(static player => Furnished.Street(player, 6));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 6));
         Hand.GoTo(Map.Cloudrow);
         for (int visit = 0; visit < 2; visit++)
         {
             Hut.OpenBuildForm();
-            Hand.Get(nameof(PlayerHutForm));
+            Hand.WaitForNode(nameof(PlayerHutForm));
             Hand.Wait(1);
             Hand.Tap(Texts.Get("UI/Renovate/Enter"));
             Hand.WaitFor("the floors", static () => Rooms.Count == 3 && Rooms.Values.All(static room => room.RoomGridCtrl?.Entity != null));
@@ -150,7 +150,7 @@ public sealed class HutTest : PlayTest
             Assert.Equal(3 * 24 * 24, Enumerable.Range(0, 60 * 60).Count(i => scene.GetTile(i % 60, i / 60)!.Occupied));
             // A floor lies exactly on the land that its room takes.
             Assert.All(Rooms.Values, static room => Assert.Equal(room.MetaTile!.BottomPoint.ToVector2(), room.RoomGridCtrl!.Grid!.CellToWorld(0, 0), Near));
-            Hand.Get(nameof(RenovateMainForm));
+            Hand.WaitForNode(nameof(RenovateMainForm));
             Hand.Wait(1);
             // Nobody gets lost in the sky around them.
             GameEntry.CameraManager.SetCamera(new Vector2(500, 0));

@@ -14,25 +14,25 @@ public sealed class KitchenTest : PlayTest
     private const int c_NextDish = 721003;
     private const int c_Potato = 701002;
     private const int c_Tea = 722001;
-    private const int c_Mint = 701012;
+    private const int c_Lemon = 701012;
 
     private static KitchenBuildItemCtrl Kitchen => BuildingMgr.Instance.GetBuild<KitchenBuildItemCtrl>(c_Kitchen)!;
     private static int Dishes => GameResourceMgr.GetResourceNum(c_SoupDish) + GameResourceMgr.GetResourceNum(c_SoupDish + 500);
 
-    protected override bool IsLookedAtAgain => true;
+    protected override bool IsLoginRepeated => true;
 
     [Fact]
     public void A_recipe_is_guessed_and_cooked_in_its_game()
     {
         EnterStreet(static recipes => recipes.Remove(c_Soup), static kitchens => kitchens.HandbookPoints = 50);
         Kitchen.OpenBuildForm();
-        Hand.Get(nameof(KitchenForm));
+        Hand.WaitForNode(nameof(KitchenForm));
         Hand.Wait(1);
         Hand.Tap("m_BtnDevelopment");
-        Hand.Get(nameof(CookbookDevelopmentForm));
+        Hand.WaitForNode(nameof(CookbookDevelopmentForm));
         Hand.Wait(1);
         Guess(c_Potato, c_Potato);
-        Hand.Get(nameof(CookbookDevelopmentFailureForm));
+        Hand.WaitForNode(nameof(CookbookDevelopmentFailureForm));
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Assert.False(CookingMgr.Instance.GetCookbook(c_Soup)!.IsDevelopment);
@@ -41,7 +41,7 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         int points = CookingMgr.Instance.IllustratedPoint;
         Guess(HomeItemId.Carrot, c_Potato);
-        Hand.Get(nameof(CookbookDevelopmentSuccessForm));
+        Hand.WaitForNode(nameof(CookbookDevelopmentSuccessForm));
         Assert.True(CookingMgr.Instance.IllustratedPoint > points);
         points = CookingMgr.Instance.IllustratedPoint;
         Hand.Wait(1);
@@ -49,16 +49,16 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         int dishes = Dishes;
         Hand.Tap("m_BtnCooking");
-        Hand.Get(nameof(CookingMiniGameForm));
+        Hand.WaitForNode(nameof(CookingMiniGameForm));
         // Whoever taps where nothing lies has only so many spoons, and begins again with all that went in.
         for (int spoons = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(c_Soup)!.MissChance; spoons > 0; spoons--)
         {
             Assert.Null(Hand.Find(nameof(CookbookDevelopmentFailureForm)));
             Hand.WaitFor("the pointer at an end", static () => Hand.Find("m_ClickBoardObj") != null && MathF.Abs(Hand.Find("m_Pointer")!.AnchoredPosition.X) > 335);
-            Hand.TapAt(Hand.PlaceOf(Hand.Find("m_ClickBoardObj")!));
+            Hand.TapAt(Hand.ScreenPointOf(Hand.Find("m_ClickBoardObj")!));
         }
 
-        Hand.Get(Texts.Get("UI/Kitchen/CookFoodFailure"));
+        Hand.WaitForNode(Texts.Get("UI/Kitchen/CookFoodFailure"));
         Assert.Equal((dishes, 9), (Dishes, GameResourceMgr.GetResourceNum(HomeItemId.Carrot)));
         Hand.Tap("BtnConfirm");
         Hand.Wait(1);
@@ -69,16 +69,16 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(0.5f);
         Hand.Tap("m_BtnCooking");
         Hand.Wait(0.5f);
-        Assert.Empty(Hand.Get("m_Thrown").Children);
+        Assert.Empty(Hand.WaitForNode("m_Thrown").Children);
         Throw(HomeItemId.Carrot);
         Throw(c_Potato);
-        Hand.Get(nameof(CookingCompleteForm));
+        Hand.WaitForNode(nameof(CookingCompleteForm));
         // No mistake was made, which gives two for one.
         Assert.Equal(dishes + 2, Dishes);
         Assert.Equal((1, 2), (CookingMgr.Instance.GetCookbook(c_Soup)!.Exp, Kitchen.KitchenInfo.Exp));
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
-        Enter();
+        EnterIsland();
         Assert.Equal(points, CookingMgr.Instance.IllustratedPoint);
         Assert.Equal((1, 1, 1, 2), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, CookingMgr.Instance.GetCookbook(c_Soup)!.Exp, Kitchen.KitchenInfo.CookingSkillLevel, Kitchen.KitchenInfo.Exp));
         Assert.Empty(Errors);
@@ -102,11 +102,11 @@ public sealed class KitchenTest : PlayTest
         Hand.Tap("m_BtnAdd");
         int dishes = Dishes;
         Hand.Tap("m_BtnCooking");
-        Hand.Get(nameof(CookingCompleteForm));
+        Hand.WaitForNode(nameof(CookingCompleteForm));
         Assert.Equal(dishes + 3, Dishes);
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
-        Hand.Get(Texts.Get("UI/Kitchen/Existing", GameResourceMgr.GetResourceNum(c_SoupDish)));
+        Hand.WaitForNode(Texts.Get("UI/Kitchen/Existing", GameResourceMgr.GetResourceNum(c_SoupDish)));
         // Now and then a portion takes nothing.
         Assert.Equal($"{GameResourceMgr.GetResourceNum(HomeItemId.Carrot) / 3}", Amounts().Item1);
         Assert.Empty(Errors);
@@ -123,10 +123,10 @@ public sealed class KitchenTest : PlayTest
         foreach (string way in new[] { "More shelves", "0.5,0.05" })
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WarehouseFull);
-            Hand.Get("DialogForm");
+            Hand.WaitForNode("DialogForm");
             Hand.Wait(1);
             Hand.Tap(way);
-            Hand.Get(nameof(BuildLevelUpForm));
+            Hand.WaitForNode(nameof(BuildLevelUpForm));
             GameEntry.UI.CloseUIForm(UIFormId.BuildLevelUpForm);
         }
 
@@ -144,21 +144,21 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         Hand.Tap($"{pastry}");
         Hand.Tap("m_BtnCooking");
-        Hand.Get(nameof(MakingPastriesMiniGameForm));
+        Hand.WaitForNode(nameof(MakingPastriesMiniGameForm));
         Hand.Wait(1);
         Hand.Tap($"{loaf}");
         Hand.Tap($"{butter}");
         Hand.Wait(0.5f);
-        var pad = Hand.PlaceOf("HoldPad");
+        var pad = Hand.ScreenPointOf("HoldPad");
         float low = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[0];
         float high = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[1];
         // Another window comes.
-        Hand.Hold(pad, pad, 1.5f);
+        Hand.DragAndHold(pad, pad, 1.5f);
         Input.Reset();
         Hand.Wait(1);
         // Half a second to begin, and three for all at a speed of 1.
         Hand.Drag(pad, pad, 0.5f + (low + high) / 2 * 3 / GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.LineSpeed);
-        Hand.Get(nameof(CookingCompleteForm));
+        Hand.WaitForNode(nameof(CookingCompleteForm));
         Assert.Equal(2, GameResourceMgr.GetResourceNum(713001) + GameResourceMgr.GetResourceNum(713501));
         Assert.Empty(Errors);
     }
@@ -174,7 +174,7 @@ public sealed class KitchenTest : PlayTest
         Hand.Tap($"{c_Tea}");
         Hand.Tap("m_BtnDevelopment");
         Hear(GuideID.BuildGuide_ChaGaoFang2);
-        Guess(c_Mint, HomeItemId.Carrot);
+        Guess(c_Lemon, HomeItemId.Carrot);
         Hand.Tap("BtnConfirm");
         Hear(GuideID.BuildGuide_ChaGaoFang3);
         Hand.Tap("m_BtnCooking");
@@ -206,7 +206,7 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(1);
         Assert.Equal(0, GameEntry.RedDot.GetValue(news));
         Hand.Tap("BtnStarUp");
-        Hand.Get(nameof(CookbookCongratulationsStarUpForm));
+        Hand.WaitForNode(nameof(CookbookCongratulationsStarUpForm));
         Hand.Wait(2);
         Hand.Tap("BtnConfirm");
         Hand.Wait(0.5f);
@@ -216,7 +216,7 @@ public sealed class KitchenTest : PlayTest
         // There are copies for the next one.
         Assert.Equal((1, 1), Marks());
         Hand.Tap("m_BtnReward");
-        Hand.Get(nameof(CookbookIllustratedCongratulationsLevelUpForm));
+        Hand.WaitForNode(nameof(CookbookIllustratedCongratulationsLevelUpForm));
         Assert.Equal(1, CookingMgr.Instance.IllustratedLevel);
         Assert.Equal((1, 0), Marks());
         GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm);
@@ -224,16 +224,16 @@ public sealed class KitchenTest : PlayTest
         // Nobody can cook yet what is looked at.
         Kitchen.LastSelectedCookbookId = c_NextDish;
         Kitchen.OpenBuildForm();
-        Hand.Get(nameof(KitchenForm));
+        Hand.WaitForNode(nameof(KitchenForm));
         Hand.Wait(1);
         Hand.Tap("m_BtnCookingLevelUp");
         Hand.Wait(1);
         Hand.Tap("BtnLevelUp");
-        Hand.Get(nameof(KitchenCookingCongratulationLevelUpForm));
+        Hand.WaitForNode(nameof(KitchenCookingCongratulationLevelUpForm));
         Assert.Equal((2, true), (Kitchen.KitchenInfo.CookingSkillLevel, CookingMgr.Instance.GetCookbook(c_NextDish) != null));
         GameEntry.UI.CloseUIForm(UIFormId.KitchenCookingCongratulationLevelUpForm);
         GameEntry.UI.CloseUIForm(UIFormId.KitchenCookingLevelUpForm);
-        Hand.Get("m_BtnDevelopment");
+        Hand.WaitForNode("m_BtnDevelopment");
         Assert.Empty(Errors);
 
         // Whether the soup could have a star, and the book a level.
@@ -246,7 +246,7 @@ public sealed class KitchenTest : PlayTest
         EnterStreet(static recipes => recipes[c_Soup].Experience = 4);
         var soup = CookingMgr.Instance.GetCookbook(c_Soup)!;
         Game.StopServer();
-        Hand.Get("LoadingForm");
+        Hand.WaitForNode("LoadingForm");
         Game.StartServer();
         // An answer that got lost, and a question that nobody heard.
         soup.SetExp(1);
@@ -264,21 +264,21 @@ public sealed class KitchenTest : PlayTest
     private (string, string, bool, bool) Amounts()
     {
         List<Text> needs = [];
-        Hand.Get("m_MaterialParent").GetAllBelow(needs);
-        return (((Text)Hand.Get("m_TxtSelectNum")).Value[Texts.Get("UI/Kitchen/ProductionQuantity").Length..], string.Join(' ', needs.Select(static need => need.Value)),
-            ((Button)Hand.Get("m_BtnSubtract")).IsEnabled, ((Button)Hand.Get("m_BtnAdd")).IsEnabled);
+        Hand.WaitForNode("m_MaterialParent").GetAllInChildren(needs);
+        return (((Text)Hand.WaitForNode("m_TxtSelectNum")).Value[Texts.Get("UI/Kitchen/ProductionQuantity").Length..], string.Join(' ', needs.Select(static need => need.Value)),
+            ((Button)Hand.WaitForNode("m_BtnSubtract")).IsEnabled, ((Button)Hand.WaitForNode("m_BtnAdd")).IsEnabled);
     }
 
     private void EnterStreet(Action<IDictionary<int, RecipeData>> change, Action<KitchensData>? more = null)
     {
-        EnterAfter(player =>
+        EnterIslandAfter(player =>
         {
-            Furnished.Street(player, 1);
-            change(player.Of<KitchensData>().Recipes);
-            more?.Invoke(player.Of<KitchensData>());
+            LateGame.PrepareStreet(player, 1);
+            change(player.Get<KitchensData>().Recipes);
+            more?.Invoke(player.Get<KitchensData>());
             // All that there is would leave no room for dinner.
-            player.Of<HomeData>().Goods.Clear();
-            foreach (int thing in (int[])[c_Soup, c_Tea, HomeItemId.Carrot, c_Potato, c_Mint, 703001, 703006, 702001])
+            player.Get<HomeData>().Goods.Clear();
+            foreach (int thing in (int[])[c_Soup, c_Tea, HomeItemId.Carrot, c_Potato, c_Lemon, 703001, 703006, 702001])
             {
                 player.Give(thing, 9, new CommonMap.RESOURCE());
             }
@@ -304,7 +304,7 @@ public sealed class KitchenTest : PlayTest
     private void Throw(int thing)
     {
         Hand.WaitFor("the moment", () => Hand.Find("m_ClickBoardObj") != null && Hand.Find($"{thing}") is { } cube
-            && MathF.Abs(Hand.PlaceOf(cube).X - Hand.PlaceOf(Hand.Get("m_Pointer")).X) < 30);
+            && MathF.Abs(Hand.ScreenPointOf(cube).X - Hand.ScreenPointOf(Hand.WaitForNode("m_Pointer")).X) < 30);
         Hand.Tap("m_ClickBoardObj");
     }
 }

@@ -7,15 +7,15 @@ namespace Vantry.Tests.Game;
 /// <summary>The book of goals that lies in the hut.</summary>
 public sealed class ManualTest : PlayTest
 {
-    protected override bool IsLookedAtAgain => true;
+    protected override bool IsLoginRepeated => true;
 
     [Fact]
     public void What_is_made_and_raised_is_paid_in_the_hut_once()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 5);
-            player.Of<HomeData>().Goods.Clear();
+            LateGame.PrepareStreet(player, 5);
+            player.Get<HomeData>().Goods.Clear();
         });
         Hand.GoTo(Map.Cloudrow);
         var manual = ProductionManualMgr.Instance;
@@ -31,14 +31,14 @@ public sealed class ManualTest : PlayTest
         Hand.WaitFor("its count", () => page.GetTaskInfo(1)!.Progress == patch.ProductInfo.Formulas[HomeItemId.Carrot]);
 
         BuildingMgr.Instance.PlayerHut!.OpenBuildForm();
-        Hand.Get(nameof(PlayerHutForm));
+        Hand.WaitForNode(nameof(PlayerHutForm));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/PlayerHut/BtnProductionManual"));
         Hand.Wait(1);
         int diamonds = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond);
         Assert.Equal(1, page.GetTaskInfo(4)!.RedDot.Value);
         Hand.Tap("BtnReceive");
-        Hand.Get(nameof(RewardInfoForm));
+        Hand.WaitForNode(nameof(RewardInfoForm));
         Assert.Equal(diamonds + 5, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond));
         Assert.Equal(0, page.GetTaskInfo(4)!.RedDot.Value);
         Hand.Wait(2);
@@ -59,7 +59,7 @@ public sealed class ManualTest : PlayTest
     public void What_falls_and_rises_again_is_reached_once()
     {
         HasSamples = true;
-        Start();
+        StartGame();
         Hand.WaitForIsland();
         var dots = GameEntry.RedDot.GetOrAddNode("Patch");
         var page = new ProductionManualBuildInfo(GameEntry.ConfigTable.Tables.DTBuildDef[HouseId.Patch], dots, null, null);

@@ -14,16 +14,16 @@ public sealed class OverviewTest : PlayTest
     [Fact]
     public void A_house_grows_hurries_and_gives_what_it_makes_and_gets_another_elf_on_one_page()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 3);
-            player.Of<HomeData>().Goods.Clear();
+            LateGame.PrepareStreet(player, 3);
+            player.Get<HomeData>().Goods.Clear();
         });
         Hand.GoTo(Map.Cloudrow);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         int basket = patch.ProductInfo.Formulas[HomeItemId.Carrot];
         OpenPage();
-        Assert.Equal((Texts.Say("空闲"), 0, 0, 2, false), Queue(HouseId.Patch));
+        Assert.Equal((Texts.Translate("空闲"), 0, 0, 2, false), Queue(HouseId.Patch));
         // One house at a time shows what it can make.
         Tap(c_Sweets, "m_BtnUnfold");
         Assert.Equal((0, 2), (Formulas(HouseId.Patch), Formulas(c_Sweets)));
@@ -36,45 +36,45 @@ public sealed class OverviewTest : PlayTest
         Tap(HouseId.Patch, "BtnItem");
         Hand.WaitFor("two batches", () => Queue(HouseId.Patch) == (Left(patch), 2, 0, 2, false));
         Tap(HouseId.Patch, "BtnReceive");
-        Hand.Get(Texts.Say("当前没有可收获的生产队列"));
+        Hand.WaitForNode(Texts.Translate("当前没有可收获的生产队列"));
         // The first is being made, the second waits.
         Tap(HouseId.Patch, "Slot", 1);
         Assert.Null(Vantry.Workbench.Hand.Find(nameof(SpeedUpTimeUsageForm)));
         Tap(HouseId.Patch, "Slot");
-        Hand.Get(nameof(SpeedUpTimeUsageForm));
+        Hand.WaitForNode(nameof(SpeedUpTimeUsageForm));
         Hand.Wait(1);
         Hand.Tap("m_BtnUse");
         Hand.WaitFor("the first batch", () => Queue(HouseId.Patch) == (Left(patch), 2, 1, 2, true));
         Tap(HouseId.Patch, "BtnReceive");
         Hand.WaitFor("its basket", () => Queue(HouseId.Patch) == (Left(patch), 1, 0, 2, false));
-        Assert.Equal($"{basket}", Card(HouseId.Patch).GetBelow<CommonEntityUIItem>()!.GetBelow<Text>()!.Value);
+        Assert.Equal($"{basket}", Card(HouseId.Patch).GetInChildren<CommonEntityUIItem>()!.GetInChildren<Text>()!.Value);
         // Nobody leaves before all is done.
         Tap(HouseId.Patch, "BtnSelectElf");
         Hand.Tap("BtnConfirm");
-        Hand.Get(Texts.Say("请先完成当前生产"));
+        Hand.WaitForNode(Texts.Translate("请先完成当前生产"));
         GameEntry.UI.CloseUIForm(UIFormId.BuildDispatchingElfForm);
         Hand.Wait(1);
         // Who works there can be sent home, somebody else can take the place.
         Tap(c_Sweets, "BtnSelectElf");
-        Assert.Equal(Texts.Say("卸下"), ((FaceButton)Hand.Get("BtnConfirm")).Label);
+        Assert.Equal(Texts.Translate("卸下"), ((TextButton)Hand.WaitForNode("BtnConfirm")).Label);
         Hand.Wait(1);
         List<Button> buttons = [];
-        Hand.Get(nameof(BuildDispatchingElfForm)).GetAllBelow(buttons);
-        System.Numerics.Vector2[] elves = [.. buttons.Where(static button => button.Name == "Elf").Select(Vantry.Workbench.Hand.PlaceOf).OrderBy(static place => place.X)];
+        Hand.WaitForNode(nameof(BuildDispatchingElfForm)).GetAllInChildren(buttons);
+        System.Numerics.Vector2[] elves = [.. buttons.Where(static button => button.Name == "Elf").Select(Vantry.Workbench.Hand.ScreenPointOf).OrderBy(static place => place.X)];
         Hand.TapAt(elves[1]);
-        Assert.Equal(Texts.Get("Common/Btn/Confirm"), ((FaceButton)Hand.Get("BtnConfirm")).Label);
+        Assert.Equal(Texts.Get("Common/Btn/Confirm"), ((TextButton)Hand.WaitForNode("BtnConfirm")).Label);
         Hand.TapAt(elves[0]);
         Hand.Tap("BtnConfirm");
         Hand.Wait(1);
         Tap(c_Sweets, "m_BtnUnfold");
         Tap(c_Sweets, "BtnItem");
-        Hand.Get(Texts.Get("Error/600003"));
+        Hand.WaitForNode(Texts.Get("Error/600003"));
         Tap(c_Sweets, "BtnSelectElf");
         Hand.Tap("BtnConfirm");
         Hand.Wait(1);
         Tap(c_Sweets, "BtnItem");
-        Hand.Get(Texts.Get("Error/153001"));
-        Hand.Get(nameof(ItemAccessForm));
+        Hand.WaitForNode(Texts.Get("Error/153001"));
+        Hand.WaitForNode(nameof(ItemAccessForm));
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.Wait(1);
         Tap(c_Sweets, "m_BtnJump");
@@ -87,7 +87,7 @@ public sealed class OverviewTest : PlayTest
     private void OpenPage()
     {
         Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Overview));
-        Hand.Get(nameof(ProductionOverViewForm));
+        Hand.WaitForNode(nameof(ProductionOverViewForm));
         Hand.Wait(1);
     }
 
@@ -102,7 +102,7 @@ public sealed class OverviewTest : PlayTest
     private Node Card(int house)
     {
         var build = BuildingMgr.Instance.GetBuild(house)!;
-        return Hand.Get(Texts.Get("Common/BuildItemName", build.ItemDef.Name, build.BuildInfo.Level)).Parent!;
+        return Hand.WaitForNode(Texts.Get("Common/BuildItemName", build.ItemDef.Name, build.BuildInfo.Level)).Parent!;
     }
 
     // How long it works, its batches, those that are done, the places that are still locked, and whether there is something to take.
@@ -111,26 +111,26 @@ public sealed class OverviewTest : PlayTest
         var card = Card(house);
         var pictures = new List<Image>();
         var signs = new List<Surface>();
-        card.Find("m_Queue")!.GetAllBelow(pictures);
-        card.Find("m_Queue")!.GetAllBelow(signs);
+        card.Find("m_Queue")!.GetAllInChildren(pictures);
+        card.Find("m_Queue")!.GetAllInChildren(signs);
         return (((Text)card.Find("m_TxtTime")!).Value, pictures.Count(static each => each.Sprite?.Name.StartsWith("HomeItem/") == true), signs.Count(static sign => sign.Name == "Check"),
-            pictures.Count(static each => each.Sprite?.Name == "Common/qrhd_ts_lock"), ((FaceButton)card.Find("BtnReceive")!).Color != Theme.Off);
+            pictures.Count(static each => each.Sprite?.Name == "Common/qrhd_ts_lock"), ((TextButton)card.Find("BtnReceive")!).Color != Theme.Off);
     }
 
-    private string Label(int house) => ((FaceButton)Card(house).Find("m_BtnUnfold")!).Label;
+    private string Label(int house) => ((TextButton)Card(house).Find("m_BtnUnfold")!).Label;
 
     private int Formulas(int house)
     {
         List<CommonEntityUIItem> shown = [];
-        Card(house).GetAllBelow(shown);
+        Card(house).GetAllInChildren(shown);
         return shown.Count;
     }
 
     private void Tap(int house, string name, int index = 0)
     {
         List<Button> buttons = [];
-        Card(house).GetAllBelow(buttons);
-        Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(buttons.FindAll(each => each.Name == name)[index]));
+        Card(house).GetAllInChildren(buttons);
+        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(buttons.FindAll(each => each.Name == name)[index]));
         Hand.Wait(0.5f);
     }
 }

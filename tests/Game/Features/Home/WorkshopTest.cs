@@ -11,44 +11,44 @@ public sealed class WorkshopTest : PlayTest
     private const int c_Corn = 701003;
 
     protected override bool HasElves => true;
-    protected override bool IsLookedAtAgain => true;
+    protected override bool IsLoginRepeated => true;
 
     [Fact]
     public void What_is_begun_and_hurried_in_the_form_lies_in_the_cupboard_with_a_tap_once_there_is_room()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 3);
-            player.Of<HomeData>().Goods.Clear();
-            player.Give(HomeItemId.Carrot, Warehouse.RoomIn(player), new RESOURCE());
+            LateGame.PrepareStreet(player, 3);
+            player.Get<HomeData>().Goods.Clear();
+            player.Give(HomeItemId.Carrot, Warehouse.FreeSpaceOf(player), new RESOURCE());
         });
         Hand.GoTo(Map.Cloudrow);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         var cupboard = BuildingMgr.Instance.WarehouseInfo!;
         patch.OpenBuildForm();
-        Hand.Get(nameof(ProductForm));
+        Hand.WaitForNode(nameof(ProductForm));
         Hand.Wait(1);
         // One more bed is bought.
-        var price = HomeRules.NextSlot(patch.BuildDef, patch.ProductInfo.ProductQueueCount)!;
+        var price = HomeRules.NextSlotPrice(patch.BuildDef, patch.ProductInfo.ProductQueueCount)!;
         int beds = patch.ProductInfo.ProductQueueCount;
         int purse = UserDataManager.Instance.GetCurrencyOrProps(price.ID);
         Hand.Tap("m_TxtUnlockable");
-        Hand.Get(nameof(DialogForm));
+        Hand.WaitForNode(nameof(DialogForm));
         Hand.Wait(0.5f);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("one more bed", () => patch.ProductInfo.ProductQueueCount == beds + 1);
         Assert.Equal(purse - price.Num, UserDataManager.Instance.GetCurrencyOrProps(price.ID));
-        Hand.Get($"{HomeRules.NextSlot(patch.BuildDef, beds + 1)!.Num}");
+        Hand.WaitForNode($"{HomeRules.NextSlotPrice(patch.BuildDef, beds + 1)!.Num}");
         Hand.Tap("BtnProduction");
         Hand.WaitFor("the batch", () => patch is { IsBuildWorking: true, ProductInfo.ProductQueue.Count: 1 });
         Hand.Tap("m_BtnAccelerate");
-        Hand.Get(nameof(SpeedUpTimeUsageForm));
+        Hand.WaitForNode(nameof(SpeedUpTimeUsageForm));
         Hand.Wait(1);
         Hand.Tap("m_BtnUse");
-        Hand.Get("m_BtnReap");
+        Hand.WaitForNode("m_BtnReap");
         Hand.Wait(1);
         Hand.Tap("m_BtnReap");
-        Hand.Get(Texts.Get("Error/600002"));
+        Hand.WaitForNode(Texts.Get("Error/600002"));
         Assert.Single(patch.ProductInfo.ProductQueue);
         int sold = patch.ProductInfo.Formulas[HomeItemId.Carrot];
         int count = cupboard.GetPropCount(HomeItemId.Carrot);
@@ -58,7 +58,7 @@ public sealed class WorkshopTest : PlayTest
         Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(ProductForm)) == null);
         // One is sold from its shelf.
         BuildingMgr.Instance.GetBuild<WarehouseBuildItemCtrl>(BuildType.Warehouse)!.OpenBuildForm();
-        Hand.Get(nameof(WarehouseForm));
+        Hand.WaitForNode(nameof(WarehouseForm));
         Hand.Wait(1);
         Assert.Equal($"{cupboard.MaxCapacity}/{cupboard.MaxCapacity}", Room());
         // It is no ware, but a crop.
@@ -66,26 +66,26 @@ public sealed class WorkshopTest : PlayTest
         Hand.WaitFor("an empty shelf", () => Vantry.Workbench.Hand.Find($"{count}") == null);
         Hand.Tap(Texts.Get("UI/Warehouse/Crops"));
         Hand.Tap($"{count}");
-        Hand.Get(nameof(ItemInterfaceForm));
+        Hand.WaitForNode(nameof(ItemInterfaceForm));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/ItemInterface/Sell"));
         Hand.WaitFor("room", () => cupboard.GetPropCount(HomeItemId.Carrot) == count - sold);
         Assert.Equal($"{cupboard.MaxCapacity - sold}/{cupboard.MaxCapacity}", Room());
-        Hand.Get(nameof(RewardInfoForm));
+        Hand.WaitForNode(nameof(RewardInfoForm));
         Hand.Wait(2);
         Hand.Tap("0.5,0.9");
         Hand.WaitFor("the counter", static () => Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)) == null);
         Hand.Tap("BtnClose");
         Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(WarehouseForm)) == null);
         patch.OpenBuildForm();
-        Hand.Get(nameof(ProductForm));
+        Hand.WaitForNode(nameof(ProductForm));
         Hand.Wait(1);
         // The server isn't as far yet, and refuses.
-        Meanwhile(static player => player.Of<ProductionData>().Workshops[HouseId.Patch].Batches[0].StartAt += 600);
+        ActOnServer(static player => player.Get<ProductionData>().Workshops[HouseId.Patch].Batches[0].StartAt += 600);
         Hand.Tap("m_BtnReap");
         WaitForAnswers();
         Assert.Single(patch.ProductInfo.ProductQueue);
-        Meanwhile(static player => player.Of<ProductionData>().Workshops[HouseId.Patch].Batches[0].StartAt -= 600);
+        ActOnServer(static player => player.Get<ProductionData>().Workshops[HouseId.Patch].Batches[0].StartAt -= 600);
         Hand.Tap("m_BtnReap");
         Hand.WaitFor("the carrots", () => BuildingMgr.Instance.WarehouseInfo!.GetPropCount(HomeItemId.Carrot) == count);
         Assert.False(patch.IsBuildWorking);
@@ -98,43 +98,43 @@ public sealed class WorkshopTest : PlayTest
         Hand.WaitFor("the bubble", () => patch.ProductEntity!.ProductBubble != null);
         Assert.Empty(Errors);
 
-        string Room() => ((Bar)Hand.Get("m_ImgUsedSpaceProgress")).Caption;
+        string Room() => ((Bar)Hand.WaitForNode("m_ImgUsedSpaceProgress")).Caption;
     }
 
     [Fact]
     public void Whoever_is_sent_to_grow_carrots_stands_in_the_patch_and_reads_why_no_elf_can_come_now()
     {
         const int carrots = 252002;
-        EnterAfter(static player => Furnished.Street(player, 3));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 3));
         Hand.GoTo(Map.Cloudrow);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[carrots]);
-        Hand.Get(nameof(ProductForm));
+        Hand.WaitForNode(nameof(ProductForm));
         Hand.Wait(1);
         Hand.Tap("BtnProduction");
         Hand.WaitFor("the batch", static () => BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!.ProductInfo.ProductQueue.Count == 1);
         Hand.Tap("BtnChangeElf");
-        Hand.Get(nameof(BuildDispatchingElfForm));
-        Hand.Get(Texts.Say("请先完成当前生产"));
+        Hand.WaitForNode(nameof(BuildDispatchingElfForm));
+        Hand.WaitForNode(Texts.Translate("请先完成当前生产"));
         GameEntry.UI.CloseUIForm(UIGroupId.Default);
         // It can't come along into a stage either.
         GameEntry.UI.OpenUIForm(UIFormId.LevelElfSelectionForm, GameEntry.ConfigTable.Tables.DTStageList[101]);
         Hand.Wait(1);
         Hand.Tap("Elf" + BuildingMgr.Instance.GetBuild(HouseId.Patch)!.BuildInfo.WorkInBuildElfId);
-        Hand.Get(Texts.Say("请先完成当前生产"));
+        Hand.WaitForNode(Texts.Translate("请先完成当前生产"));
         Assert.Null(Workbench.Hand.Find("Chosen0"));
     }
 
     [Fact]
     public void Who_works_at_the_money_tree_is_seen_though_the_answer_was_lost()
     {
-        EnterAfter(static player => Furnished.Street(player, 3));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 3));
         Hand.GoTo(Map.Cloudrow);
         using var proxy = ConnectThroughProxy();
         var tree = BuildingMgr.Instance.GetBuild<YaoQianShuBuildItemCtrl>(BuildType.YaoQianShu)!;
         string worker = tree.WorkInBuildElfInfo!.ElfServerId;
-        Lose(proxy, () => tree.ChangeWorkElf(""));
+        LoseAnswer(proxy, () => tree.ChangeWorkElf(""));
         Hand.WaitFor("nobody there", () => tree.WorkInBuildElfInfo == null);
-        Lose(proxy, () => tree.ChangeWorkElf(worker));
+        LoseAnswer(proxy, () => tree.ChangeWorkElf(worker));
         Hand.WaitFor("the elf", () => tree.WorkInBuildElfInfo?.ElfServerId == worker);
     }
 
@@ -143,37 +143,37 @@ public sealed class WorkshopTest : PlayTest
     [InlineData(true)]
     public void An_open_house_knows_who_works_there_though_the_answer_was_lost(bool isTree)
     {
-        EnterAfter(static player => Furnished.Street(player, 3));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 3));
         Hand.GoTo(Map.Cloudrow);
         using var proxy = ConnectThroughProxy();
         var house = isTree ? BuildingMgr.Instance.GetBuild<BuildItemCtrl>(BuildType.YaoQianShu)! : BuildingMgr.Instance.GetBuild(HouseId.Patch)!;
         string worker = house.WorkInBuildElfInfo!.ElfServerId;
         house.OpenBuildForm();
-        Hand.Get("BtnChangeElf");
+        Hand.WaitForNode("BtnChangeElf");
         foreach (string elf in (string[])["", worker])
         {
             string before = Page();
-            Lose(proxy, () => house.ChangeWorkElf(elf));
+            LoseAnswer(proxy, () => house.ChangeWorkElf(elf));
             Hand.WaitFor("the change", () => (house.WorkInBuildElfInfo?.ElfServerId ?? "") == elf);
             Hand.Wait(3);
             string now = Page();
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
             Hand.Wait(2);
             house.OpenBuildForm();
-            Hand.Get("BtnChangeElf");
+            Hand.WaitForNode("BtnChangeElf");
             Hand.Wait(2);
             Assert.Equal(Page(), now);
             Assert.NotEqual(before, now);
         }
 
-        string Page() => Seen.In((UINode)Hand.Get("BtnChangeElf").GetAbove<UIForm>()!, isWhole: false);
+        string Page() => FormText.Of((UINode)Hand.WaitForNode("BtnChangeElf").GetInParent<UIForm>()!, isWhole: false);
     }
 
     [Fact]
     public void Whoever_comes_for_something_sees_its_card()
     {
         const int toThePatch = 260109;
-        EnterAfter(static player => Furnished.Street(player, 9));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 9));
         Hand.GoTo(Map.Cloudrow);
         int[] grown = [.. BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!.ProductInfo.Formulas.Keys];
         foreach (int sought in (int[])[grown[^1], grown[0], grown[^1], grown[4]])
@@ -182,9 +182,9 @@ public sealed class WorkshopTest : PlayTest
             Hand.WaitFor("the patch", static () => Vantry.Workbench.Hand.Find(nameof(ProductForm)) != null);
             Hand.Wait(1);
             List<Button> cards = [];
-            Hand.Get(nameof(ProductForm)).GetAllBelow(cards);
+            Hand.WaitForNode(nameof(ProductForm)).GetAllInChildren(cards);
             var card = cards.Where(static card => card.Name == "Formula").ElementAt(Array.IndexOf(grown, sought));
-            Assert.InRange(Vantry.Workbench.Hand.PlaceOf(card).X, 0.1f * Screen.Width, 0.9f * Screen.Width);
+            Assert.InRange(Vantry.Workbench.Hand.ScreenPointOf(card).X, 0.1f * Screen.Width, 0.9f * Screen.Width);
         }
 
         Assert.Empty(Errors);
@@ -196,7 +196,7 @@ public sealed class WorkshopTest : PlayTest
         const int carrots = 252002;
         const int parlour = 600005;
         const int larder = 600006;
-        EnterAfter(static player => Furnished.Street(player, 3));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 3));
         Hand.GoTo(Map.Cloudrow);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         Enter(HouseId.Patch, nameof(ProductForm));
@@ -211,7 +211,7 @@ public sealed class WorkshopTest : PlayTest
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[carrots]);
         Look(patch, nameof(ProductForm));
         Hand.Tap("BtnLevelUp");
-        Hand.Get(nameof(BuildLevelUpForm));
+        Hand.WaitForNode(nameof(BuildLevelUpForm));
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.BuildLevelUpForm);
         Look(patch, nameof(ProductForm));
@@ -219,7 +219,7 @@ public sealed class WorkshopTest : PlayTest
         // At the edge of the map, behind the highest counter.
         Enter(larder, nameof(WarehouseForm));
         Leave(nameof(WarehouseForm));
-        Assert.Equal(0, GameEntry.CameraManager.Covered);
+        Assert.Equal(0, GameEntry.CameraManager.CoveredPart);
         Enter(parlour, nameof(KitchenForm));
         Assert.Empty(Errors);
 
@@ -232,12 +232,12 @@ public sealed class WorkshopTest : PlayTest
 
         void Look(BuildItemCtrl house, string form)
         {
-            Hand.Get(form);
+            Hand.WaitForNode(form);
             Hand.Wait(1.5f);
             var node = house.BuildEntity!.Node;
             var walls = ((Vantry.Engine.SpriteNode)node.Find("AnimTarget")!.Find("Body")!).LocalBounds;
             var view = Vantry.Engine.Camera.Main.View;
-            float counter = ((Vantry.Engine.UINode)Hand.Get("Sheet")).SizeDelta.Y / Vantry.Engine.Screen.Design.Y;
+            float counter = ((Vantry.Engine.UINode)Hand.WaitForNode("Sheet")).SizeDelta.Y / Vantry.Engine.Screen.DesignSize.Y;
             Assert.InRange((node.Position.Y + walls.Top - view.Top) / view.Height, counter, 1);
             Assert.InRange((node.Position.Y + walls.Bottom - view.Top) / view.Height, counter, 1);
         }
@@ -252,7 +252,7 @@ public sealed class WorkshopTest : PlayTest
     [Fact]
     public void Whoever_is_quick_takes_one_ripe_bed_after_the_other()
     {
-        EnterAfter(static player => Furnished.Street(player, 3));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 3));
         Hand.GoTo(Map.Cloudrow);
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         var beds = patch.ProductInfo.ProductQueue;
@@ -265,11 +265,11 @@ public sealed class WorkshopTest : PlayTest
         var last = beds.Values.MaxBy(static bed => bed.EndTime)!;
         WallClock.Skip(TimeSpan.FromSeconds(last.RequestTime + 2 - TimeUtility.GetClientEpochTimestamp()));
         patch.OpenBuildForm();
-        var form = Hand.Get(nameof(ProductForm));
+        var form = Hand.WaitForNode(nameof(ProductForm));
         Hand.Wait(1.5f);
         List<Vantry.Engine.Button> places = [];
-        form.GetAllBelow(places);
-        var ripe = places.Where(static place => place.Name == "ProductFormItem").Take(2).Select(static place => Vantry.Workbench.Hand.PlaceOf(place)).ToArray();
+        form.GetAllInChildren(places);
+        var ripe = places.Where(static place => place.Name == "ProductFormItem").Take(2).Select(static place => Vantry.Workbench.Hand.ScreenPointOf(place)).ToArray();
         foreach (var place in ripe)
         {
             Hand.TapAt(place);
@@ -283,7 +283,7 @@ public sealed class WorkshopTest : PlayTest
     [Fact]
     public void Where_all_beds_are_ripe_nobody_is_told_to_wait()
     {
-        EnterAfter(static player => Furnished.Street(player, 3));
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 3));
         Hand.GoTo(Map.Cloudrow);
         var orchard = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Orchard)!;
         var beds = orchard.ProductInfo.ProductQueue;
@@ -301,7 +301,7 @@ public sealed class WorkshopTest : PlayTest
         WallClock.Skip(TimeSpan.FromHours(8));
         Hand.WaitFor("ripe beds", () => beds.Values.All(static batch => batch.IsComplete));
         orchard.Production(newest);
-        Hand.Get(Texts.Get("UI/Overview/TakeFirst"));
+        Hand.WaitForNode(Texts.Get("UI/Overview/TakeFirst"));
         Assert.Equal(orchard.ProductInfo.ProductQueueCount, beds.Count);
         Assert.Empty(Errors);
     }
@@ -311,24 +311,24 @@ public sealed class WorkshopTest : PlayTest
     {
         const int recipe = 721001;
         const int other = 721002;
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 3);
-            player.Of<KitchensData>().Recipes[recipe].Stars = 4;
+            LateGame.PrepareStreet(player, 3);
+            player.Get<KitchensData>().Recipes[recipe].Stars = 4;
         });
         Hand.GoTo(Map.Cloudrow);
         var cupboard = BuildingMgr.Instance.WarehouseInfo!;
         BuildingMgr.Instance.GetBuild<WarehouseBuildItemCtrl>(BuildType.Warehouse)!.OpenBuildForm();
         Hand.Tap(Texts.Get("UI/Backpack/Purse"));
-        var purse = Hand.Get(nameof(WarehouseForm)).GetBelow<CommonEntityUIItemGridAdapter>()!;
+        var purse = Hand.WaitForNode(nameof(WarehouseForm)).GetInChildren<CommonEntityUIItemGridAdapter>()!;
         // What still takes copies isn't offered for sale.
         Touch(other);
-        Hand.Get(nameof(ItemAccessForm));
+        Hand.WaitForNode(nameof(ItemAccessForm));
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         int count = cupboard.GetPropCount(recipe);
         int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
         Touch(recipe);
-        Hand.Get(nameof(ItemInterfaceForm));
+        Hand.WaitForNode(nameof(ItemInterfaceForm));
         float place = purse.Offset;
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/ItemInterface/Sell"));
@@ -344,20 +344,20 @@ public sealed class WorkshopTest : PlayTest
             int index = purse.Data.ToList().FindIndex(cell => cell.ConfigId == id);
             purse.ScrollToRow(index, 0.5f, 0);
             Hand.Wait(1);
-            Hand.TapAt(Vantry.Workbench.Hand.PlaceOf(purse.Cells[index]));
+            Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(purse.Cells[index]));
         }
     }
 
     [Fact]
     public void Whoever_comes_to_the_patch_first_is_led_from_the_elf_to_the_basket()
     {
-        EnterAfter(static player =>
+        EnterIslandAfter(static player =>
         {
-            Furnished.Street(player, 1);
+            LateGame.PrepareStreet(player, 1);
             var patch = House.Find(player, HouseId.Patch)!.Value;
             player.Data.Elfs.First(elf => elf.ElfId == patch.Data.ElfId).BuildItemId = "";
             patch.Data.ElfId = "";
-            player.Of<HomeData>().Goods.Clear();
+            player.Get<HomeData>().Goods.Clear();
         });
         Hand.GoTo(Map.Cloudrow);
         var guides = GuideManager.Instance;

@@ -37,10 +37,10 @@ internal static class Cushions
 
     private static void Cloud(SKCanvas canvas)
     {
-        using var cloud = Blob(-38, 12, 32, 28, 38, 12, 32, 28, -14, -18, 34, 32, 22, -12, 30, 28, 0, 20, 44, 26);
+        using var cloud = OvalUnion(-38, 12, 32, 28, 38, 12, 32, 28, -14, -18, 34, 32, 22, -12, 30, 28, 0, 20, 44, 26);
         Stuffed(canvas, cloud, Colors.Rgb(0xDDEBFF));
         Face(canvas, 0, 8, 1);
-        canvas.Toy(Pen.Star(-50, -34, 11, 0.55f, 5), Gold, 2.2f, 2);
+        canvas.DrawShaded(Pen.Star(-50, -34, 11, 0.55f, 5), Gold, 2.2f, 2);
     }
 
     private static void Sock(SKCanvas canvas)
@@ -56,7 +56,7 @@ internal static class Cushions
             b.CubicTo(-38, 0, -22, -24, -24, -58);
             b.Close();
         });
-        canvas.At(0, 0, -8, () =>
+        canvas.DrawAt(0, 0, -8, () =>
         {
             Stuffed(canvas, sock, red);
             canvas.Save();
@@ -69,7 +69,7 @@ internal static class Cushions
             canvas.DrawOval(38, 56, 26, 22, Fill(Cream));
             canvas.DrawOval(-48, 30, 18, 22, Fill(Cream));
             canvas.Restore();
-            canvas.Toy(Box(-31, -70, 66, 22, 10), Cream, 2.4f, 4);
+            canvas.DrawShaded(Box(-31, -70, 66, 22, 10), Cream, 2.4f, 4);
             Face(canvas, 0, 24, 0.86f);
         });
     }
@@ -77,12 +77,12 @@ internal static class Cushions
     private static void Puddle(SKCanvas canvas)
     {
         var blue = Colors.Rgb(0x7CCBE8);
-        using var puddle = Blob(-20, 16, 58, 33, 28, 20, 50, 30, 44, 4, 34, 20, -48, 6, 28, 18);
+        using var puddle = OvalUnion(-20, 16, 58, 33, 28, 20, 50, 30, 44, 4, 34, 20, -48, 6, 28, 18);
         Stuffed(canvas, puddle, blue);
         canvas.DrawOval(2, 18, 50, 20, Line(White.Fade(0.5f), 3.4f));
         canvas.DrawOval(-40, 2, 15, 5, Fill(White.Fade(0.7f)));
         Face(canvas, 2, 18, 0.95f);
-        canvas.Toy(Soft(9, 0, -66, 15, -40, 0, -26, -15, -40), blue.Light(0.15f), 2.6f, 4);
+        canvas.DrawShaded(RoundedPolygon(9, 0, -66, 15, -40, 0, -26, -15, -40), blue.Lighten(0.15f), 2.6f, 4);
         canvas.DrawOval(-4, -40, 3, 5, Fill(White.Fade(0.8f)));
     }
 
@@ -96,10 +96,10 @@ internal static class Cushions
     // Draws a stuffed shape with a seam along its edge.
     private static void Stuffed(SKCanvas canvas, SKPath shape, SKColor color)
     {
-        canvas.Toy(shape, color, 2.6f, 7);
+        canvas.DrawShaded(shape, color, 2.6f, 7);
         canvas.Save();
         canvas.ClipPath(shape, antialias: true);
-        using var seam = Dashed(color.Dark(0.24f).Fade(0.75f), 3, 8, 7);
+        using var seam = Dashed(color.Darken(0.24f).Fade(0.75f), 3, 8, 7);
         canvas.Translate(shape.Bounds.MidX, shape.Bounds.MidY);
         canvas.Scale(0.86f);
         canvas.Translate(-shape.Bounds.MidX, -shape.Bounds.MidY);
@@ -107,7 +107,7 @@ internal static class Cushions
         canvas.Restore();
     }
 
-    private static void Face(SKCanvas canvas, float x, float y, float size) => canvas.Put(x, y, size, face =>
+    private static void Face(SKCanvas canvas, float x, float y, float size) => canvas.DrawAt(x, y, size, face =>
     {
         foreach (int side in (int[])[-1, 1])
         {

@@ -7,7 +7,7 @@ namespace Vantry.Packing;
 /// <summary>The drum that is turned after a purchase of diamonds, in parts around their joints.</summary>
 internal static class GemDrum
 {
-    private const float c_Axle = -226;
+    private const float c_AxleY = -226;
     private const float c_Radius = 172;
 
     private static readonly SKColor s_Rim = Colors.Rgb(0xF2797E);
@@ -22,10 +22,10 @@ internal static class GemDrum
         Legs(canvas);
         foreach (var part in (Action<SKCanvas>[])[Wheel, Gleam])
         {
-            canvas.Put(0, c_Axle, 1, part);
+            canvas.DrawAt(0, c_AxleY, 1, part);
         }
 
-        canvas.Put(0, c_Axle, 1, Crank);
+        canvas.DrawAt(0, c_AxleY, 1, Crank);
         Step(canvas);
     }
 
@@ -34,27 +34,27 @@ internal static class GemDrum
         canvas.DrawOval(10, 0, 214, 20, Fill(Plum.Fade(0.24f)));
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Toy(Soft(8, side * 148, -6, side * 192, -6, side * 60, c_Axle - 26, side * 18, c_Axle - 26), Wood, 3.2f, 6);
+            canvas.DrawShaded(RoundedPolygon(8, side * 148, -6, side * 192, -6, side * 60, c_AxleY - 26, side * 18, c_AxleY - 26), Wood, 3.2f, 6);
         }
     }
 
     private static void Wheel(SKCanvas canvas)
     {
-        canvas.Toy(Oval(0, 0, c_Radius, c_Radius), s_Rim, 3.6f, 9);
+        canvas.DrawShaded(Oval(0, 0, c_Radius, c_Radius), s_Rim, 3.6f, 9);
         for (int i = 0; i < 12; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
-            canvas.Toy(Oval(sin * 156, cos * 156, 8.5f, 8.5f), i % 2 == 0 ? Lamp : Cream, 2, 3);
+            canvas.DrawShaded(Oval(sin * 156, cos * 156, 8.5f, 8.5f), i % 2 == 0 ? Lamp : Cream, 2, 3);
         }
 
         using var glass = Oval(0, 0, 138, 138);
-        canvas.DrawPath(glass, Line(s_Rim.Dark(0.5f), 7));
-        canvas.DrawPath(glass, Around(0, 0, 138, White, Colors.Rgb(0xD9F1FA), Colors.Rgb(0x9CD3EE)));
+        canvas.DrawPath(glass, Line(s_Rim.Darken(0.5f), 7));
+        canvas.DrawPath(glass, RadialGradient(0, 0, 138, White, Colors.Rgb(0xD9F1FA), Colors.Rgb(0x9CD3EE)));
         canvas.Save();
         canvas.ClipPath(glass, SKClipOperation.Intersect, antialias: true);
         for (int i = 0; i < 6; i++)
         {
-            canvas.At(0, 0, i * 60, () => canvas.DrawPath(Soft(1, 0, 0, -40, -150, 40, -150), Fill(White.Fade(0.36f))));
+            canvas.DrawAt(0, 0, i * 60, () => canvas.DrawPath(RoundedPolygon(1, 0, 0, -40, -150, 40, -150), Fill(White.Fade(0.36f))));
         }
 
         // The content of the drum
@@ -71,9 +71,9 @@ internal static class GemDrum
                 continue;
             }
 
-            canvas.At(x, y, i * 50, () =>
+            canvas.DrawAt(x, y, i * 50, () =>
             {
-                canvas.Toy(Oval(0, 0, 22, 22), colors[i % 5], 2.4f, 4);
+                canvas.DrawShaded(Oval(0, 0, 22, 22), colors[i % 5], 2.4f, 4);
                 canvas.DrawRect(-20, -4, 40, 8, Fill(White.Fade(0.8f)));
                 canvas.DrawOval(-8, -11, 6, 4, Fill(White.Fade(0.75f)));
             });
@@ -91,22 +91,22 @@ internal static class GemDrum
 
     private static void Crank(SKCanvas canvas)
     {
-        canvas.Toy(Soft(6, -9, 0, 9, 0, 9, -96, -9, -96), Gold, 2.8f, 4);
-        canvas.Toy(Box(-16, -128, 32, 40, 14), Coral.Light(0.1f), 2.8f, 5);
-        canvas.Toy(Oval(0, 0, 27, 27), Gold, 3, 6);
-        canvas.Toy(Star(0, 0, 14), White, 0, 0);
+        canvas.DrawShaded(RoundedPolygon(6, -9, 0, 9, 0, 9, -96, -9, -96), Gold, 2.8f, 4);
+        canvas.DrawShaded(Box(-16, -128, 32, 40, 14), Coral.Lighten(0.1f), 2.8f, 5);
+        canvas.DrawShaded(Oval(0, 0, 27, 27), Gold, 3, 6);
+        canvas.DrawShaded(Star(0, 0, 14), White, 0, 0);
     }
 
     private static void Step(SKCanvas canvas)
     {
-        canvas.Toy(Box(-206, -34, 412, 34, 12), Wood.Light(0.14f), 3.2f, 6);
-        canvas.Toy(Soft(12, -58, -62, 58, -62, 74, -20, -74, -20), s_Rim, 3, 5);
-        canvas.Toy(Soft(8, -42, -52, 42, -52, 52, -30, -52, -30), SoilDeep, 2, 0);
+        canvas.DrawShaded(Box(-206, -34, 412, 34, 12), Wood.Lighten(0.14f), 3.2f, 6);
+        canvas.DrawShaded(RoundedPolygon(12, -58, -62, 58, -62, 74, -20, -74, -20), s_Rim, 3, 5);
+        canvas.DrawShaded(RoundedPolygon(8, -42, -52, 42, -52, 52, -30, -52, -30), SoilDeep, 2, 0);
         for (int i = -3; i <= 3; i++)
         {
             if (Math.Abs(i) > 1)
             {
-                canvas.Toy(Star(i * 52, -17, 9), Cream, 1.8f, 2);
+                canvas.DrawShaded(Star(i * 52, -17, 9), Cream, 1.8f, 2);
             }
         }
     }

@@ -13,7 +13,7 @@ internal static class PrizeParts
     private static readonly SKColor s_Bamboo = Colors.Rgb(0xEBC07E);
     private static readonly SKColor s_Silver = Colors.Rgb(0xC3CDE0);
     private static readonly SKColor s_Bun = Colors.Rgb(0xFFF8EC);
-    private static readonly SKColor[] s_Cloths = [Coral, Gold, Blue, Green.Light(0.1f)];
+    private static readonly SKColor[] s_BagColors = [Coral, Gold, Blue, Green.Lighten(0.1f)];
 
     private static readonly Dictionary<string, Action<SKCanvas>> s_Parts = new()
     {
@@ -31,9 +31,9 @@ internal static class PrizeParts
         ["FirstPack/Buns/high"] = static canvas => Tier(canvas, 148, Lilac),
         ["FirstPack/Buns/buns"] = static canvas =>
         {
-            canvas.Put(-72, 0, 0.92f, static bun => Bun(bun, 0));
-            canvas.Put(74, 0, 0.92f, static bun => Bun(bun, 2));
-            canvas.Put(0, 6, 1.1f, static bun => Bun(bun, 1));
+            canvas.DrawAt(-72, 0, 0.92f, static bun => Bun(bun, 0));
+            canvas.DrawAt(74, 0, 0.92f, static bun => Bun(bun, 2));
+            canvas.DrawAt(0, 6, 1.1f, static bun => Bun(bun, 1));
         },
         ["FirstPack/Buns/steam1"] = static canvas => Steam(canvas, 1),
         ["FirstPack/Buns/steam2"] = static canvas => Steam(canvas, -1),
@@ -47,21 +47,21 @@ internal static class PrizeParts
     public static Album Album => Album.Of("prizes", [],
     [
         .. s_Parts.Select(static each => new Picture(each.Key, s_Area, each.Value, c_Density)),
-        .. s_Cloths.Select(static (color, i) => new Picture($"SignIn/Day/{i + 1}/bag", s_Area, canvas => Bag(canvas, color), c_Density)),
+        .. s_BagColors.Select(static (color, i) => new Picture($"SignIn/Day/{i + 1}/bag", s_Area, canvas => Bag(canvas, color), c_Density)),
         .. GemDrum.Parts.Select(static part => new Picture($"Event/Drum/{part.Key}", s_Area, part.Value, c_Density))
     ]);
 
     private static void Shine(SKCanvas canvas, float r) =>
-        canvas.DrawCircle(0, 0, r, Around(0, 0, r, White, Colors.Rgb(0xFFF0BE).Fade(0.75f), Colors.Rgb(0xFFF0BE).Fade(0)));
+        canvas.DrawCircle(0, 0, r, RadialGradient(0, 0, r, White, Colors.Rgb(0xFFF0BE).Fade(0.75f), Colors.Rgb(0xFFF0BE).Fade(0)));
 
     private static void Pegs(SKCanvas canvas)
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.At(side * 62, 0, side * 4, () =>
+            canvas.DrawAt(side * 62, 0, side * 4, () =>
             {
-                canvas.Toy(Soft(3, -7, -24, 7, -24, 5, 22, -5, 22), Wood.Light(0.34f), 2.4f, 3);
-                canvas.DrawLine(-6, -3, 6, -3, Line(Stone.Dark(0.3f), 3.4f));
+                canvas.DrawShaded(RoundedPolygon(3, -7, -24, 7, -24, 5, 22, -5, 22), Wood.Lighten(0.34f), 2.4f, 3);
+                canvas.DrawLine(-6, -3, 6, -3, Line(Stone.Darken(0.3f), 3.4f));
             });
         }
     }
@@ -69,25 +69,25 @@ internal static class PrizeParts
     /// <summary>A full pillowcase that hangs by its corners.</summary>
     private static void Bag(SKCanvas canvas, SKColor color)
     {
-        using var cloth = Soft(22, -84, -4, 0, 12, 84, -4, 96, 120, 88, 206, -88, 206, -96, 120);
-        canvas.Toy(cloth, color, 3, 7);
+        using var cloth = RoundedPolygon(22, -84, -4, 0, 12, 84, -4, 96, 120, 88, 206, -88, 206, -96, 120);
+        canvas.DrawShaded(cloth, color, 3, 7);
         canvas.Save();
         canvas.ClipPath(cloth, SKClipOperation.Intersect, antialias: true);
         for (int i = -4; i <= 4; i++)
         {
-            canvas.DrawPath(Soft(1, i * 24 - 5, -10, i * 24 + 5, -10, i * 27 + 5, 220, i * 27 - 5, 220), Fill(White.Fade(0.26f)));
+            canvas.DrawPath(RoundedPolygon(1, i * 24 - 5, -10, i * 24 + 5, -10, i * 27 + 5, 220, i * 27 - 5, 220), Fill(White.Fade(0.26f)));
         }
 
-        canvas.DrawPath(Shape(static b => { b.MoveTo(-66, 6); b.QuadTo(-58, 40, -74, 74); b.MoveTo(66, 6); b.QuadTo(58, 40, 74, 74); }), Line(color.Dark(0.16f), 5));
+        canvas.DrawPath(Shape(static b => { b.MoveTo(-66, 6); b.QuadTo(-58, 40, -74, 74); b.MoveTo(66, 6); b.QuadTo(58, 40, 74, 74); }), Line(color.Darken(0.16f), 5));
         canvas.Restore();
-        canvas.Toy(Box(-74, 54, 148, 132, 22), Cream, 2.2f, 3);
+        canvas.DrawShaded(Box(-74, 54, 148, 132, 22), Cream, 2.2f, 3);
     }
 
     private static void Plate(SKCanvas canvas)
     {
-        canvas.Toy(Oval(0, 0, 124, 20), White, 3, 5);
-        canvas.DrawOval(0, -3, 98, 12, Fill(Blue.Light(0.6f)));
-        canvas.DrawOval(0, -3, 98, 12, Line(Blue.Light(0.2f), 3));
+        canvas.DrawShaded(Oval(0, 0, 124, 20), White, 3, 5);
+        canvas.DrawOval(0, -3, 98, 12, Fill(Blue.Lighten(0.6f)));
+        canvas.DrawOval(0, -3, 98, 12, Line(Blue.Lighten(0.2f), 3));
     }
 
     /// <summary>The crumbs that are left of a bun.</summary>
@@ -95,59 +95,59 @@ internal static class PrizeParts
     {
         foreach (var (x, y, r) in ((float, float, float)[])[(-44, -6, 6), (-22, 0, 4), (8, -8, 7), (34, -1, 5), (52, -7, 3.4f)])
         {
-            canvas.Toy(Oval(x, y, r, r * 0.8f), s_Bamboo, 1.8f, 2);
+            canvas.DrawShaded(Oval(x, y, r, r * 0.8f), s_Bamboo, 1.8f, 2);
         }
 
-        canvas.At(92, -6, -16, () => canvas.Toy(Soft(6, -30, -34, 22, -26, 30, 6, -24, 10), Coral.Light(0.2f), 2.4f, 4));
+        canvas.DrawAt(92, -6, -16, () => canvas.DrawShaded(RoundedPolygon(6, -30, -34, 22, -26, 30, 6, -24, 10), Coral.Lighten(0.2f), 2.4f, 4));
     }
 
     private static void Cover(SKCanvas canvas)
     {
         using var dome = Arch(98, 116, 0.62f);
-        canvas.Toy(dome, s_Silver, 3.2f, 8);
+        canvas.DrawShaded(dome, s_Silver, 3.2f, 8);
         canvas.Save();
         canvas.ClipPath(dome, SKClipOperation.Intersect, antialias: true);
-        canvas.DrawPath(Soft(20, -70, -14, -52, -94, -26, -104, -42, -14), Fill(White.Fade(0.75f)));
+        canvas.DrawPath(RoundedPolygon(20, -70, -14, -52, -94, -26, -104, -42, -14), Fill(White.Fade(0.75f)));
         canvas.DrawOval(46, -10, 44, 30, Fill(Pink.Fade(0.36f)));
         canvas.Restore();
-        canvas.Toy(Box(-108, -14, 216, 18, 8), s_Silver.Light(0.25f), 3, 4);
-        canvas.Toy(Oval(0, -124, 15, 14), Gold, 2.8f, 4);
+        canvas.DrawShaded(Box(-108, -14, 216, 18, 8), s_Silver.Lighten(0.25f), 3, 4);
+        canvas.DrawShaded(Oval(0, -124, 15, 14), Gold, 2.8f, 4);
     }
 
     /// <summary>A tier of the steamer. It stands on its foot, and the next tier stands in it.</summary>
     private static void Tier(SKCanvas canvas, float half, SKColor ribbon)
     {
         float height = half * 0.42f;
-        canvas.Turn(s_Bamboo, 0.13f, 0, half, height, half);
+        canvas.DrawTurnedBody(s_Bamboo, 0.13f, 0, half, height, half);
         for (float x = -half + 9; x < half - 4; x += 17)
         {
             float drop = half * 0.13f * MathF.Sqrt(1 - x * x / (half * half));
-            canvas.DrawLine(x, drop - 5, x, drop - height + 9, Line(s_Bamboo.Dark(0.16f), 2.6f));
+            canvas.DrawLine(x, drop - 5, x, drop - height + 9, Line(s_Bamboo.Darken(0.16f), 2.6f));
         }
 
-        canvas.DrawArc(new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f), 4, 172, useCenter: false, Line(ribbon.Dark(0.5f), 17));
+        canvas.DrawArc(new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f), 4, 172, useCenter: false, Line(ribbon.Darken(0.5f), 17));
         canvas.DrawArc(new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f), 4, 172, useCenter: false, Line(ribbon, 12));
-        canvas.Mouth(height, half, 0.13f, s_Bamboo.Light(0.25f), Wood.Dark(0.1f), 8);
+        canvas.DrawOpening(height, half, 0.13f, s_Bamboo.Lighten(0.25f), Wood.Darken(0.1f), 8);
     }
 
     private static void Lid(SKCanvas canvas, float half)
     {
-        canvas.Turn(s_Bamboo.Light(0.12f), 0.13f, 0, half, half * 0.12f, half, half * 0.3f, half * 0.78f, half * 0.42f, half * 0.3f);
+        canvas.DrawTurnedBody(s_Bamboo.Lighten(0.12f), 0.13f, 0, half, half * 0.12f, half, half * 0.3f, half * 0.78f, half * 0.42f, half * 0.3f);
         foreach (float part in (float[])[0.25f, 0.6f])
         {
             canvas.DrawArc(new SKRect(-half * (1 - part * 0.3f), -half * part * 0.5f - half * 0.12f, half * (1 - part * 0.3f), -half * part * 0.5f + half * 0.12f), 8, 164, useCenter: false,
-                Line(s_Bamboo.Dark(0.2f), 3));
+                Line(s_Bamboo.Darken(0.2f), 3));
         }
 
-        canvas.Toy(Box(-half * 0.12f, -half * 0.58f, half * 0.24f, half * 0.18f, half * 0.07f), Coral, 2.6f, 3);
+        canvas.DrawShaded(Box(-half * 0.12f, -half * 0.58f, half * 0.24f, half * 0.18f, half * 0.07f), Coral, 2.6f, 3);
     }
 
     private static void Bun(SKCanvas canvas, int mood)
     {
-        canvas.Toy(Blob(0, -30, 52, 34, 0, -44, 38, 30), s_Bun, 2.8f, 7);
+        canvas.DrawShaded(OvalUnion(0, -30, 52, 34, 0, -44, 38, 30), s_Bun, 2.8f, 7);
         for (int i = -2; i <= 2; i++)
         {
-            canvas.DrawPath(Shape(b => { b.MoveTo(i * 5, -72); b.QuadTo(i * 12, -64, i * 15, -52 - Math.Abs(i) * -3); }), Line(s_Bun.Dark(0.2f), 3.4f));
+            canvas.DrawPath(Shape(b => { b.MoveTo(i * 5, -72); b.QuadTo(i * 12, -64, i * 15, -52 - Math.Abs(i) * -3); }), Line(s_Bun.Darken(0.2f), 3.4f));
         }
 
         foreach (int side in (int[])[-1, 1])

@@ -16,16 +16,16 @@ internal static class Rosettes
         {
             foreach (int side in (int[])[-1, 1])
             {
-                canvas.Toy(Soft(2, side * 3, 8, side * 17, 6, side * 23, 39, side * 13, 33, side * 6, 40), side < 0 ? Stop : Stop.Dark(0.08f), 2, 2);
+                canvas.DrawShaded(RoundedPolygon(2, side * 3, 8, side * 17, 6, side * 23, 39, side * 13, 33, side * 6, 40), side < 0 ? Stop : Stop.Darken(0.08f), 2, 2);
             }
         }
 
-        canvas.Toy(Star(0, 0, 31, 0.86f, 12, 0.22f), color, 2.4f, 4);
-        canvas.Toy(Oval(0, 0, 20, 20), color.Light(0.55f), 1.6f, 2);
+        canvas.DrawShaded(Star(0, 0, 31, 0.86f, 12, 0.22f), color, 2.4f, 4);
+        canvas.DrawShaded(Oval(0, 0, 20, 20), color.Lighten(0.55f), 1.6f, 2);
         if (place < 4)
         {
             using var number = new TextLayout();
-            number.Set($"{place}", new TextStyle(28, White) { Outline = color.Dark(0.62f), Align = 0.5f });
+            number.Set($"{place}", new TextStyle(28, White) { Outline = color.Darken(0.62f), Align = 0.5f });
             number.Draw(canvas, -20, -20, 40, 40);
         }
     }

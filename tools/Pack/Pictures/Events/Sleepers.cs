@@ -18,7 +18,7 @@ internal static class Sleepers
     private static void Mouse(SKCanvas canvas) => Roll(canvas, 0xD3DAEA, 0xB7B3CC, ".", () => Ears(canvas, 44, -45, 25, 0xB7B3CC), () =>
     {
         Eyes(canvas, 25, -10);
-        canvas.Toy(Oval(0, 5, 9, 7), s_Pink, 2, 2);
+        canvas.DrawShaded(Oval(0, 5, 9, 7), s_Pink, 2, 2);
         foreach (int side in (int[])[-1, 1])
         {
             canvas.DrawLine(side * 18, 9, side * 44, 5, Line(s_Ink.Fade(0.5f), 2.6f));
@@ -30,12 +30,12 @@ internal static class Sleepers
     {
         foreach (var (turn, length) in ((int, int)[])[(-128, 27), (-90, 33), (-54, 27)])
         {
-            canvas.Toy(Leaf(0, -48, length, 15, turn), Colors.Rgb(0xFFA94D), 2.4f, 3);
+            canvas.DrawShaded(Leaf(0, -48, length, 15, turn), Colors.Rgb(0xFFA94D), 2.4f, 3);
         }
     }, () =>
     {
         Eyes(canvas, 26, -12);
-        canvas.Toy(Soft(5, -15, 0, 15, 0, 0, 18), Colors.Rgb(0xFF9A4D), 2.4f, 3);
+        canvas.DrawShaded(RoundedPolygon(5, -15, 0, 15, 0, 0, 18), Colors.Rgb(0xFF9A4D), 2.4f, 3);
     });
 
     private static void Rabbit(SKCanvas canvas) => Roll(canvas, 0xB68AE8, 0xFFF4EC, "*", () =>
@@ -48,13 +48,13 @@ internal static class Sleepers
                 b.CubicTo(side * 18, -84, side * 58, -74, side * 66, -20);
             }
 
-            canvas.Bend(Colors.Rgb(0xFFF4EC), 25, Way);
+            canvas.DrawTube(Colors.Rgb(0xFFF4EC), 25, Way);
             canvas.DrawPath(Shape(Way), Line(s_Pink.Fade(0.65f), 9));
         }
     }, () =>
     {
         Eyes(canvas, 25, -10);
-        canvas.Toy(Soft(4, -8, 1, 8, 1, 0, 10), s_Pink, 2, 2);
+        canvas.DrawShaded(RoundedPolygon(4, -8, 1, 8, 1, 0, 10), s_Pink, 2, 2);
         Smile(canvas, 14);
     });
 
@@ -62,18 +62,18 @@ internal static class Sleepers
     {
         canvas.DrawOval(22, -14, 23, 25, Fill(Colors.Rgb(0xC08A62).Fade(0.6f)));
         Eyes(canvas, 23, -10);
-        canvas.Toy(Oval(0, 4, 12, 8), s_Night, 0, 2);
+        canvas.DrawShaded(Oval(0, 4, 12, 8), s_Night, 0, 2);
         Smile(canvas, 14);
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Toy(Soft(16, side * 30, -52, side * 62, -46, side * 70, 10, side * 46, 16), Colors.Rgb(0x8F5C40), 2.8f, 5);
+            canvas.DrawShaded(RoundedPolygon(16, side * 30, -52, side * 62, -46, side * 70, 10, side * 46, 16), Colors.Rgb(0x8F5C40), 2.8f, 5);
         }
     });
 
     private static void Pig(SKCanvas canvas) => Roll(canvas, 0xF06E6E, 0xFFC4CC, ".", () => Pointed(canvas, 0xFFA9B6), () =>
     {
         Eyes(canvas, 29, -14);
-        canvas.Toy(Oval(0, 4, 21, 15), s_Pink, 2.6f, 4);
+        canvas.DrawShaded(Oval(0, 4, 21, 15), s_Pink, 2.6f, 4);
         foreach (int x in (int[])[-7, 7])
         {
             canvas.DrawOval(x, 4, 3.4f, 5, Fill(s_Ink.Fade(0.75f)));
@@ -82,8 +82,8 @@ internal static class Sleepers
 
     private static void Monkey(SKCanvas canvas) => Roll(canvas, 0xF89A48, 0x9A6244, "-", () => Ears(canvas, 58, -20, 21, 0x9A6244), () =>
     {
-        using var mask = Blob(-18, -12, 25, 24, 18, -12, 25, 24, 0, 14, 38, 26);
-        canvas.Toy(mask, Colors.Rgb(0xFFE0C0), 0, 4);
+        using var mask = OvalUnion(-18, -12, 25, 24, 18, -12, 25, 24, 0, 14, 38, 26);
+        canvas.DrawShaded(mask, Colors.Rgb(0xFFE0C0), 0, 4);
         Eyes(canvas, 20, -12);
         canvas.DrawOval(-5, 3, 2.6f, 2.2f, Fill(s_Ink));
         canvas.DrawOval(5, 3, 2.6f, 2.2f, Fill(s_Ink));
@@ -94,24 +94,24 @@ internal static class Sleepers
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Toy(Blob(side * 50, -40, 25, 24, side * 60, -26, 17, 17, side * 38, -52, 17, 16), Colors.Rgb(0xB9C3D2), 2.6f, 5);
+            canvas.DrawShaded(OvalUnion(side * 50, -40, 25, 24, side * 60, -26, 17, 17, side * 38, -52, 17, 16), Colors.Rgb(0xB9C3D2), 2.6f, 5);
             canvas.DrawOval(side * 51, -38, 13, 13, Fill(White.Fade(0.75f)));
         }
     }, () =>
     {
         Eyes(canvas, 31, -10);
-        canvas.Toy(Oval(0, 0, 13, 19), s_Night, 2, 4);
+        canvas.DrawShaded(Oval(0, 0, 13, 19), s_Night, 2, 4);
     });
 
     private static void Panda(SKCanvas canvas) => Roll(canvas, 0x7CC46A, 0xFFFDF6, "leaf", () => Ears(canvas, 46, -44, 22, 0x57465E), () =>
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.At(side * 26, -7, side * 34, () => canvas.DrawOval(0, 0, 14, 20, Fill(s_Night)));
+            canvas.DrawAt(side * 26, -7, side * 34, () => canvas.DrawOval(0, 0, 14, 20, Fill(s_Night)));
             canvas.Arc(side * 25, -11, 8, 20, 140, White, 4);
         }
 
-        canvas.Toy(Oval(0, 6, 9, 6.5f), s_Night, 0, 2);
+        canvas.DrawShaded(Oval(0, 6, 9, 6.5f), s_Night, 0, 2);
         Smile(canvas, 14);
     });
 
@@ -119,14 +119,14 @@ internal static class Sleepers
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Toy(Soft(6, side * 16, -50, side * 20, -78, side * 38, -70, side * 34, -44), Gold.Light(0.45f), 2.6f, 3);
-            canvas.Toy(Leaf(side * 40, -34, 38, 17, side > 0 ? -12 : -168), Colors.Rgb(0x8A6A72), 2.6f, 4);
+            canvas.DrawShaded(RoundedPolygon(6, side * 16, -50, side * 20, -78, side * 38, -70, side * 34, -44), Gold.Lighten(0.45f), 2.6f, 3);
+            canvas.DrawShaded(Leaf(side * 40, -34, 38, 17, side > 0 ? -12 : -168), Colors.Rgb(0x8A6A72), 2.6f, 4);
         }
     }, () =>
     {
-        canvas.DrawPath(Blob(-32, -26, 24, 24, -42, -4, 15, 16), Fill(Colors.Rgb(0x8A6A72)));
+        canvas.DrawPath(OvalUnion(-32, -26, 24, 24, -42, -4, 15, 16), Fill(Colors.Rgb(0x8A6A72)));
         Eyes(canvas, 26, -16, -1);
-        canvas.Toy(Oval(0, 14, 37, 21), Colors.Rgb(0xFFC4C8), 2.4f, 4);
+        canvas.DrawShaded(Oval(0, 14, 37, 21), Colors.Rgb(0xFFC4C8), 2.4f, 4);
         canvas.DrawOval(-12, 10, 4, 5, Fill(s_Ink.Fade(0.7f)));
         canvas.DrawOval(12, 10, 4, 5, Fill(s_Ink.Fade(0.7f)));
     });
@@ -144,9 +144,9 @@ internal static class Sleepers
             canvas.DrawPath(Leaf(side * 57, 4, 20, 6, side > 0 ? 186 : -6), Fill(s_Night));
         }
 
-        canvas.DrawPath(Blob(-12, 12, 17, 14, 12, 12, 17, 14), Fill(White));
+        canvas.DrawPath(OvalUnion(-12, 12, 17, 14, 12, 12, 17, 14), Fill(White));
         Eyes(canvas, 25, -12);
-        canvas.Toy(Soft(4, -9, 0, 9, 0, 0, 10), s_Pink.Dark(0.1f), 2, 2);
+        canvas.DrawShaded(RoundedPolygon(4, -9, 0, 9, 0, 0, 10), s_Pink.Darken(0.1f), 2, 2);
         Smile(canvas, 14);
     });
 
@@ -154,22 +154,22 @@ internal static class Sleepers
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Bend(Gold, 12, b =>
+            canvas.DrawTube(Gold, 12, b =>
             {
                 b.MoveTo(side * 24, -46);
                 b.QuadTo(side * 30, -68, side * 50, -62);
             });
-            canvas.Toy(Soft(7, side * 44, -28, side * 76, -34, side * 66, -14, side * 74, 2, side * 46, -4), Colors.Rgb(0x64C292), 2.6f, 4);
+            canvas.DrawShaded(RoundedPolygon(7, side * 44, -28, side * 76, -34, side * 66, -14, side * 74, 2, side * 46, -4), Colors.Rgb(0x64C292), 2.6f, 4);
         }
 
-        canvas.Toy(Soft(5, -13, -46, 0, -78, 13, -46), Colors.Rgb(0xFF9E7A), 2.6f, 4);
+        canvas.DrawShaded(RoundedPolygon(5, -13, -46, 0, -78, 13, -46), Colors.Rgb(0xFF9E7A), 2.6f, 4);
     }, () =>
     {
         Eyes(canvas, 27, -16);
-        canvas.Toy(Oval(0, 10, 34, 20), Colors.Rgb(0xCFF5D4), 2.4f, 4);
+        canvas.DrawShaded(Oval(0, 10, 34, 20), Colors.Rgb(0xCFF5D4), 2.4f, 4);
         canvas.DrawOval(-11, 3, 4, 3.4f, Fill(s_Ink.Fade(0.8f)));
         canvas.DrawOval(11, 3, 4, 3.4f, Fill(s_Ink.Fade(0.8f)));
-        canvas.DrawPath(Soft(2, 15, 20, 23, 20, 19, 29), Fill(White));
+        canvas.DrawPath(RoundedPolygon(2, 15, 20, 23, 20, 19, 29), Fill(White));
     });
 
     /// <param name="pattern">The pattern on the hem of the blanket: dots, stars, stripes, or a special one.</param>
@@ -177,14 +177,14 @@ internal static class Sleepers
     {
         SKColor color = Colors.Rgb(blanket);
         using var ball = Oval(0, 0, Radius, Radius);
-        canvas.Toy(ball, color, 3, 9);
+        canvas.DrawShaded(ball, color, 3, 9);
         canvas.Save();
         canvas.ClipPath(ball, antialias: true);
-        canvas.DrawOval(0, -4, 68, 62, Fill(color.Dark(0.22f)));
+        canvas.DrawOval(0, -4, 68, 62, Fill(color.Darken(0.22f)));
         behind();
         using (var head = Oval(0, -4, 60, 54))
         {
-            canvas.Toy(head, Colors.Rgb(fur), 2.8f, 6);
+            canvas.DrawShaded(head, Colors.Rgb(fur), 2.8f, 6);
             canvas.Save();
             canvas.ClipPath(head, antialias: true);
             foreach (int side in (int[])[-1, 1])
@@ -198,7 +198,7 @@ internal static class Sleepers
         face();
         Hem(canvas, color, pattern);
         canvas.Restore();
-        canvas.At(-47, -55, -42, () => canvas.DrawOval(0, 0, 17, 7, Fill(White.Fade(0.6f))));
+        canvas.DrawAt(-47, -55, -42, () => canvas.DrawOval(0, 0, 17, 7, Fill(White.Fade(0.6f))));
     }
 
     // Draws the hem of the blanket below the chin.
@@ -206,7 +206,7 @@ internal static class Sleepers
     {
         if (pattern == "egg")
         {
-            canvas.Toy(Soft(3, -96, 8, -72, 34, -50, 16, -26, 40, 0, 20, 26, 40, 50, 16, 72, 34, 96, 8, 96, 100, -96, 100), Cream, 2.8f, 5);
+            canvas.DrawShaded(RoundedPolygon(3, -96, 8, -72, 34, -50, 16, -26, 40, 0, 20, 26, 40, 50, 16, 72, 34, 96, 8, 96, 100, -96, 100), Cream, 2.8f, 5);
             return;
         }
 
@@ -218,7 +218,7 @@ internal static class Sleepers
             b.LineTo(-100, 100);
             b.Close();
         });
-        canvas.Toy(hem, color.Light(0.1f), 2.8f, 6);
+        canvas.DrawShaded(hem, color.Lighten(0.1f), 2.8f, 6);
         canvas.Save();
         canvas.ClipPath(hem, antialias: true);
         for (int i = -3; i <= 3; i++)
@@ -232,7 +232,7 @@ internal static class Sleepers
                     canvas.DrawCircle(x + 12, y + 17, 4.4f, Fill(White.Fade(0.6f)));
                     break;
                 case "*":
-                    canvas.DrawPath(Star(x, y + i % 2 * 7, 9), Fill(Lamp.Light(0.2f)));
+                    canvas.DrawPath(Star(x, y + i % 2 * 7, 9), Fill(Lamp.Lighten(0.2f)));
                     break;
                 case "leaf":
                     canvas.DrawPath(Leaf(x - 6, y + 4, 19, 7, i % 2 == 0 ? -40 : 30), Fill(White.Fade(0.7f)));
@@ -273,7 +273,7 @@ internal static class Sleepers
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Toy(Oval(side * x, y, r, r), Colors.Rgb(fur), 2.8f, 5);
+            canvas.DrawShaded(Oval(side * x, y, r, r), Colors.Rgb(fur), 2.8f, 5);
             canvas.DrawCircle(side * x, y + 2, r * 0.55f, Fill(s_Pink.Fade(0.75f)));
         }
     }
@@ -282,7 +282,7 @@ internal static class Sleepers
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Toy(Soft(7, side * 18, -46, side * 44, -74, side * 56, -28), Colors.Rgb(fur), 2.8f, 5);
+            canvas.DrawShaded(RoundedPolygon(7, side * 18, -46, side * 44, -74, side * 56, -28), Colors.Rgb(fur), 2.8f, 5);
         }
     }
 }

@@ -6,9 +6,9 @@ namespace Vantry.Packing;
 /// <summary>The pictures of stages: items, grounds and decoration.</summary>
 internal static class StagePictures
 {
-    private const string c_Stage = "Stage";
+    private const string c_StagePrefix = "Stage";
     private const float c_Density = 1.25f;
-    private const int c_Piece = 400;
+    private const int c_PieceSize = 400;
 
     private static readonly SKRect s_Area = new(-240, -240, 240, 110);
 
@@ -57,13 +57,13 @@ internal static class StagePictures
     }
 
     private static IEnumerable<string> Maps(string content) =>
-        Directory.EnumerateFiles(Path.Combine(content, "Tables/Maps"), c_Stage + "*.txt").Order(StringComparer.Ordinal);
+        Directory.EnumerateFiles(Path.Combine(content, "Tables/Maps"), c_StagePrefix + "*.txt").Order(StringComparer.Ordinal);
 
     // The first digit of a stage's number is its chapter.
     private static (string Chapter, StageGround Ground) GroundOf(string file)
     {
-        string chapter = StageGround.Chapters.Keys.ElementAt(Path.GetFileNameWithoutExtension(file)[c_Stage.Length] - '1');
-        var tiles = MapDrawing.Rows(file, new Problems()).Where(row => row["IsPierced"] == null && row["Cloud"] == null).Select(row => ((int)row["CoordX"]!,
+        string chapter = StageGround.Chapters.Keys.ElementAt(Path.GetFileNameWithoutExtension(file)[c_StagePrefix.Length] - '1');
+        var tiles = MapDrawing.ReadRows(file, new Problems()).Where(row => row["IsPierced"] == null && row["Cloud"] == null).Select(row => ((int)row["CoordX"]!,
             (int)row["CoordY"]!));
         return (chapter, new StageGround(chapter, tiles));
     }
@@ -94,7 +94,7 @@ internal static class StagePictures
     {
         int number = 0;
         using var picture = SheetPainting.Paint(ground.Area, c_Density, ground.DrawField);
-        float size = c_Piece / c_Density;
+        float size = c_PieceSize / c_Density;
         for (float y = ground.Area.Top; y < ground.Area.Bottom; y += size)
         {
             for (float x = ground.Area.Left; x < ground.Area.Right; x += size)

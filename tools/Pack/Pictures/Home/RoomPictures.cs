@@ -11,18 +11,18 @@ namespace Vantry.Packing;
 internal static class RoomPictures
 {
     // The size of a wall on the screen, and other lengths, in pixels
-    private const float c_Length = 204.8f;
-    private const float c_Height = 150;
-    private const float c_Tray = 26;
+    private const float c_WallWidth = 204.8f;
+    private const float c_WallHeight = 150;
+    private const float c_TrayHeight = 26;
     private const float c_Density = 1.5f;
-    private const float c_Cells = 24;
+    private const float c_CellsPerSide = 24;
 
     private static readonly SKRect s_Area = new(-240, -390, 240, 80);
 
     private static readonly (SKColor Paper, SKColor Panel, SKColor Floor, SKColor Hoop)[] s_Rooms =
     [
         (Colors.Rgb(0xFFE6CF), Cream, Colors.Rgb(0xE9B983), Coral), (Colors.Rgb(0xD9D6FA), Colors.Rgb(0xF4F1FF), Colors.Rgb(0xC9A284), Blue),
-        (Colors.Rgb(0xFFF3D6), Colors.Rgb(0xBFE8DA), Colors.Rgb(0xFFF9EC), Mint.Dark(0.1f))
+        (Colors.Rgb(0xFFF3D6), Colors.Rgb(0xBFE8DA), Colors.Rgb(0xFFF9EC), Mint.Darken(0.1f))
     ];
 
     public static Album Album => Album.Of("rooms", [], All());
@@ -38,7 +38,7 @@ internal static class RoomPictures
         }
     }
 
-    private static SKPoint At(float x, float y, float up = 0) => new((x - y) * c_Length / c_Cells, -(x + y) * c_Length / 2 / c_Cells - up);
+    private static SKPoint At(float x, float y, float up = 0) => new((x - y) * c_WallWidth / c_CellsPerSide, -(x + y) * c_WallWidth / 2 / c_CellsPerSide - up);
 
     private static SKPath Face(params SKPoint[] corners) => Shape(b => b.AddPoly(corners, close: true));
 
@@ -48,11 +48,11 @@ internal static class RoomPictures
         var (_, _, color, hoop) = s_Rooms[room];
         const float rim = 0.9f;
         const float foot = 2.6f;
-        Tray(canvas, foot, c_Cells - foot, -c_Tray - 20, -c_Tray + 4, Wood.Dark(0.2f), default);
-        Tray(canvas, -rim, c_Cells + rim, -c_Tray, 0, Wood.Light(0.12f), hoop);
-        using var floor = Face(At(0, 0), At(c_Cells, 0), At(c_Cells, c_Cells), At(0, c_Cells));
-        canvas.DrawPath(floor, Line(color.Dark(0.45f), 4));
-        canvas.DrawPath(floor, Down(floor.Bounds, color.Dark(0.06f), color.Light(0.16f)));
+        Tray(canvas, foot, c_CellsPerSide - foot, -c_TrayHeight - 20, -c_TrayHeight + 4, Wood.Darken(0.2f), default);
+        Tray(canvas, -rim, c_CellsPerSide + rim, -c_TrayHeight, 0, Wood.Lighten(0.12f), hoop);
+        using var floor = Face(At(0, 0), At(c_CellsPerSide, 0), At(c_CellsPerSide, c_CellsPerSide), At(0, c_CellsPerSide));
+        canvas.DrawPath(floor, Line(color.Darken(0.45f), 4));
+        canvas.DrawPath(floor, VerticalGradient(floor.Bounds, color.Darken(0.06f), color.Lighten(0.16f)));
         canvas.Save();
         canvas.ClipPath(floor, SKClipOperation.Intersect, antialias: true);
         if (room == 2)
@@ -65,7 +65,7 @@ internal static class RoomPictures
         }
 
         // The shade along the walls
-        foreach (var (a, b) in ((SKPoint, SKPoint)[])[(At(0, c_Cells), At(c_Cells, c_Cells)), (At(c_Cells, c_Cells), At(c_Cells, 0))])
+        foreach (var (a, b) in ((SKPoint, SKPoint)[])[(At(0, c_CellsPerSide), At(c_CellsPerSide, c_CellsPerSide)), (At(c_CellsPerSide, c_CellsPerSide), At(c_CellsPerSide, 0))])
         {
             using var shade = Blurred(Plum.Fade(0.3f), 8);
             shade.IsStroke = true;
@@ -79,16 +79,16 @@ internal static class RoomPictures
     private static void Tray(SKCanvas canvas, float from, float to, float low, float high, SKColor color, SKColor hoop)
     {
         using var body = Solids.Polygon(7, At(from, to, low), At(from, from, low), At(to, from, low), At(to, from, high), At(to, to, high), At(from, to, high));
-        canvas.DrawPath(body, Line(color.Dark(0.55f), 5));
+        canvas.DrawPath(body, Line(color.Darken(0.55f), 5));
         canvas.Save();
         canvas.ClipPath(body, SKClipOperation.Intersect, antialias: true);
-        canvas.DrawPath(body, Fill(color.Light(0.3f)));
+        canvas.DrawPath(body, Fill(color.Lighten(0.3f)));
         foreach (bool isRight in (bool[])[false, true])
         {
             SKPoint Along(float part, float up) => isRight ? At(from + (to - from) * part, from, up) : At(from, to + (from - to) * part, up);
-            var side = isRight ? color.Dark(0.15f) : color.Light(0.05f);
+            var side = isRight ? color.Darken(0.15f) : color.Lighten(0.05f);
             using var face = Face(Along(0, low), Along(1, low), Along(1, high), Along(0, high));
-            canvas.DrawPath(face, Down(face.Bounds, side.Light(0.1f), side, side.Dark(0.12f)));
+            canvas.DrawPath(face, VerticalGradient(face.Bounds, side.Lighten(0.1f), side, side.Darken(0.12f)));
             if (hoop == default)
             {
                 continue;
@@ -99,12 +99,12 @@ internal static class RoomPictures
             {
                 var paint = i % 2 == 0 ? hoop : Cream;
                 using var field = Face(Along((float)i / fields, low + 7), Along((i + 1f) / fields, low + 7), Along((i + 1f) / fields, low + 18), Along((float)i / fields, low + 18));
-                canvas.DrawPath(field, Fill(isRight ? paint.Dark(0.14f) : paint));
+                canvas.DrawPath(field, Fill(isRight ? paint.Darken(0.14f) : paint));
             }
 
             foreach (float up in (float[])[low + 6, low + 19])
             {
-                canvas.DrawLine(Along(0, up), Along(1, up), Line(isRight ? Gold.Dark(0.2f) : Gold, 2.4f));
+                canvas.DrawLine(Along(0, up), Along(1, up), Line(isRight ? Gold.Darken(0.2f) : Gold, 2.4f));
             }
         }
 
@@ -116,22 +116,22 @@ internal static class RoomPictures
         const float wide = 2;
         var random = new Random(isUpRight ? 3 : 8);
         SKPoint Place(float along, float across) => isUpRight ? At(along, across) : At(across, along);
-        for (float across = 0; across < c_Cells; across += wide)
+        for (float across = 0; across < c_CellsPerSide; across += wide)
         {
-            for (float along = -random.Next(8); along < c_Cells; along += 8)
+            for (float along = -random.Next(8); along < c_CellsPerSide; along += 8)
             {
                 using var plank = Face(Place(along, across), Place(along + 8, across), Place(along + 8, across + wide), Place(along, across + wide));
-                canvas.DrawPath(plank, Fill(color.Mix(random.Next(2) == 0 ? White : Plum, random.NextSingle() * 0.14f).Fade(0.75f)));
-                canvas.DrawPath(plank, Line(color.Dark(0.24f).Fade(0.8f), 1.2f));
+                canvas.DrawPath(plank, Fill(color.BlendRgb(random.Next(2) == 0 ? White : Plum, random.NextSingle() * 0.14f).Fade(0.75f)));
+                canvas.DrawPath(plank, Line(color.Darken(0.24f).Fade(0.8f), 1.2f));
             }
         }
     }
 
     private static void Tiles(SKCanvas canvas, SKColor color)
     {
-        for (int x = 0; x < c_Cells; x += 3)
+        for (int x = 0; x < c_CellsPerSide; x += 3)
         {
-            for (int y = x / 3 % 2 * 3; y < c_Cells; y += 6)
+            for (int y = x / 3 % 2 * 3; y < c_CellsPerSide; y += 6)
             {
                 using var tile = Face(At(x, y), At(x + 3, y), At(x + 3, y + 3), At(x, y + 3));
                 canvas.DrawPath(tile, Fill(color.Fade(0.8f)));
@@ -142,17 +142,17 @@ internal static class RoomPictures
     private static void Wall(SKCanvas canvas, int room, bool isRight)
     {
         var (paper, panel, _, _) = s_Rooms[room];
-        const float all = c_Cells;
-        const float back = c_Cells + 1;
-        var edge = panel.Dark(0.06f);
+        const float all = c_CellsPerSide;
+        const float back = c_CellsPerSide + 1;
+        var edge = panel.Darken(0.06f);
         // The upper side of the wall, and its visible end
-        using var top = isRight ? Face(At(all, 0, c_Height), At(all, all, c_Height), At(back, back, c_Height), At(back, 0, c_Height))
-            : Face(At(0, all, c_Height), At(all, all, c_Height), At(back, back, c_Height), At(0, back, c_Height));
-        using var end = isRight ? Face(At(all, 0), At(back, 0), At(back, 0, c_Height), At(all, 0, c_Height))
-            : Face(At(0, all), At(0, back), At(0, back, c_Height), At(0, all, c_Height));
-        foreach (var (face, color) in ((SKPath, SKColor)[])[(end, isRight ? edge.Dark(0.2f) : edge.Light(0.1f)), (top, edge.Light(0.4f))])
+        using var top = isRight ? Face(At(all, 0, c_WallHeight), At(all, all, c_WallHeight), At(back, back, c_WallHeight), At(back, 0, c_WallHeight))
+            : Face(At(0, all, c_WallHeight), At(all, all, c_WallHeight), At(back, back, c_WallHeight), At(0, back, c_WallHeight));
+        using var end = isRight ? Face(At(all, 0), At(back, 0), At(back, 0, c_WallHeight), At(all, 0, c_WallHeight))
+            : Face(At(0, all), At(0, back), At(0, back, c_WallHeight), At(0, all, c_WallHeight));
+        foreach (var (face, color) in ((SKPath, SKColor)[])[(end, isRight ? edge.Darken(0.2f) : edge.Lighten(0.1f)), (top, edge.Lighten(0.4f))])
         {
-            canvas.DrawPath(face, Line(panel.Dark(0.5f), 4));
+            canvas.DrawPath(face, Line(panel.Darken(0.5f), 4));
             canvas.DrawPath(face, Fill(color));
         }
 
@@ -160,14 +160,14 @@ internal static class RoomPictures
         canvas.Save();
         canvas.Translate(corner.X, corner.Y);
         canvas.Skew(0, isRight ? 0.5f : -0.5f);
-        var wall = new SKRect(0, -c_Height, c_Length, 0);
-        canvas.DrawRect(wall, Line(panel.Dark(0.5f), 4));
+        var wall = new SKRect(0, -c_WallHeight, c_WallWidth, 0);
+        canvas.DrawRect(wall, Line(panel.Darken(0.5f), 4));
         canvas.Save();
         canvas.ClipRect(wall);
-        canvas.DrawRect(wall, Down(wall, isRight ? paper.Light(0.25f) : paper, isRight ? paper : paper.Dark(0.07f)));
+        canvas.DrawRect(wall, VerticalGradient(wall, isRight ? paper.Lighten(0.25f) : paper, isRight ? paper : paper.Darken(0.07f)));
         Pattern(canvas, room);
         Panels(canvas, panel, isRight);
-        canvas.DrawRect(wall, Shaded(SKShader.CreateLinearGradient(new SKPoint(isRight ? 0 : c_Length, 0), new SKPoint(isRight ? 46 : c_Length - 46, 0),
+        canvas.DrawRect(wall, Shaded(SKShader.CreateLinearGradient(new SKPoint(isRight ? 0 : c_WallWidth, 0), new SKPoint(isRight ? 46 : c_WallWidth - 46, 0),
             [Plum.Fade(0.22f), Plum.Fade(0)], SKShaderTileMode.Clamp)));
         canvas.Restore();
         Furnish(canvas, room, isRight);
@@ -178,9 +178,9 @@ internal static class RoomPictures
     {
         if (room == 0)
         {
-            for (float x = 6; x < c_Length; x += 22)
+            for (float x = 6; x < c_WallWidth; x += 22)
             {
-                canvas.DrawRect(x, -c_Height, 10, c_Height, Fill(Coral.Light(0.3f).Fade(0.3f)));
+                canvas.DrawRect(x, -c_WallHeight, 10, c_WallHeight, Fill(Coral.Lighten(0.3f).Fade(0.3f)));
             }
 
             return;
@@ -188,9 +188,9 @@ internal static class RoomPictures
 
         for (int row = 0; row < 6; row++)
         {
-            for (float x = row % 2 * 13 + 8; x < c_Length; x += 26)
+            for (float x = row % 2 * 13 + 8; x < c_WallWidth; x += 26)
             {
-                float y = -c_Height + 14 + row * 20;
+                float y = -c_WallHeight + 14 + row * 20;
                 if (room == 1)
                 {
                     using var star = Star(x, y, 5, 0.5f, 5, 0);
@@ -198,8 +198,8 @@ internal static class RoomPictures
                 }
                 else
                 {
-                    canvas.DrawCircle(x, y, 2.6f, Fill(Coral.Light(0.2f).Fade(0.6f)));
-                    canvas.DrawPath(Leaf(x, y + 3, 7, 3, 60), Fill(Green.Light(0.2f).Fade(0.7f)));
+                    canvas.DrawCircle(x, y, 2.6f, Fill(Coral.Lighten(0.2f).Fade(0.6f)));
+                    canvas.DrawPath(Leaf(x, y + 3, 7, 3, 60), Fill(Green.Lighten(0.2f).Fade(0.7f)));
                 }
             }
         }
@@ -208,18 +208,18 @@ internal static class RoomPictures
     private static void Panels(SKCanvas canvas, SKColor panel, bool isRight)
     {
         const float high = 44;
-        panel = isRight ? panel : panel.Dark(0.07f);
-        var boards = new SKRect(0, -high, c_Length, 0);
-        canvas.DrawRect(boards, Down(boards, panel.Light(0.3f), panel));
-        for (float x = 12.8f; x < c_Length; x += 12.8f)
+        panel = isRight ? panel : panel.Darken(0.07f);
+        var boards = new SKRect(0, -high, c_WallWidth, 0);
+        canvas.DrawRect(boards, VerticalGradient(boards, panel.Lighten(0.3f), panel));
+        for (float x = 12.8f; x < c_WallWidth; x += 12.8f)
         {
-            canvas.DrawLine(x, -high, x, 0, Line(panel.Dark(0.14f), 1.4f));
+            canvas.DrawLine(x, -high, x, 0, Line(panel.Darken(0.14f), 1.4f));
         }
 
-        foreach (var (y, h) in ((float, float)[])[(-high - 3, 6), (-8, 8), (-c_Height, 7)])
+        foreach (var (y, h) in ((float, float)[])[(-high - 3, 6), (-8, 8), (-c_WallHeight, 7)])
         {
-            canvas.DrawRect(0, y, c_Length, h, Fill(panel.Light(0.5f)));
-            canvas.DrawLine(0, y + h, c_Length, y + h, Line(panel.Dark(0.25f), 1.4f));
+            canvas.DrawRect(0, y, c_WallWidth, h, Fill(panel.Lighten(0.5f)));
+            canvas.DrawLine(0, y + h, c_WallWidth, y + h, Line(panel.Darken(0.25f), 1.4f));
         }
     }
 
@@ -229,23 +229,23 @@ internal static class RoomPictures
         switch (room, isRight)
         {
             case (0, false):
-                canvas.At(104, -58, 0, () => Window(canvas, 26, 56, Cream, default, Pink));
+                canvas.DrawAt(104, -58, 0, () => Window(canvas, 26, 56, Cream, default, Pink));
                 Curtains(canvas, 104, -122, 42, 66, Coral);
                 Frame(canvas, 34, -104, 15, 18, Blue, Gold);
                 Frame(canvas, 176, -98, 13, 13, Pink, Cream);
                 break;
             case (0, true):
-                canvas.At(138, 0, 0, () => Door(canvas, 25, 96, Title, Wood));
+                canvas.DrawAt(138, 0, 0, () => Door(canvas, 25, 96, Title, Wood));
                 Clock(canvas, 62, -104);
                 Frame(canvas, 30, -76, 11, 13, Green, Gold);
                 break;
             case (1, false):
-                canvas.At(100, -66, 0, () => Window(canvas, 27, 54, White, bend: 0.5f));
+                canvas.DrawAt(100, -66, 0, () => Window(canvas, 27, 54, White, bend: 0.5f));
                 Curtains(canvas, 100, -126, 44, 70, Blue);
                 Frame(canvas, 32, -92, 12, 15, Lilac, White);
                 break;
             case (1, true):
-                canvas.At(42, 0, 0, () => Door(canvas, 24, 94, Blue, White));
+                canvas.DrawAt(42, 0, 0, () => Door(canvas, 24, 94, Blue, White));
                 Shelf(canvas, 138, -78, 46, hasBooks: true);
                 Flags(canvas, 84, 196, -128);
                 break;
@@ -254,8 +254,8 @@ internal static class RoomPictures
                 Pans(canvas, 156, -116);
                 break;
             default:
-                canvas.At(70, -58, 0, () => Window(canvas, 28, 52, White, Green.Light(0.2f), Coral));
-                canvas.At(160, 0, 0, () => Door(canvas, 23, 92, Coral, White));
+                canvas.DrawAt(70, -58, 0, () => Window(canvas, 28, 52, White, Green.Lighten(0.2f), Coral));
+                canvas.DrawAt(160, 0, 0, () => Door(canvas, 23, 92, Coral, White));
                 break;
         }
     }
@@ -264,20 +264,20 @@ internal static class RoomPictures
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Toy(Soft(5, x + side * half, top, x + side * (half - 18), top, x + side * (half - 8), top + length * 0.6f, x + side * (half - 4), top + length,
+            canvas.DrawShaded(RoundedPolygon(5, x + side * half, top, x + side * (half - 18), top, x + side * (half - 8), top + length * 0.6f, x + side * (half - 4), top + length,
                 x + side * (half + 5), top + length), color, 1.8f, 2.4f);
-            canvas.Toy(Box(x + side * (half - 3) - 6, top + length * 0.6f - 2, 12, 5, 2), Gold, 1.2f, 1);
+            canvas.DrawShaded(Box(x + side * (half - 3) - 6, top + length * 0.6f - 2, 12, 5, 2), Gold, 1.2f, 1);
         }
 
-        canvas.Toy(Box(x - half - 8, top - 4, half * 2 + 16, 6, 3), Wood, 1.6f, 1.6f);
+        canvas.DrawShaded(Box(x - half - 8, top - 4, half * 2 + 16, 6, 3), Wood, 1.6f, 1.6f);
     }
 
     private static void Frame(SKCanvas canvas, float x, float y, float w, float h, SKColor color, SKColor frame)
     {
         canvas.DrawRect(x - w + 3, y - h + 4, w * 2, h * 2, Fill(Plum.Fade(0.2f)));
-        canvas.Toy(Box(x - w, y - h, w * 2, h * 2, 3), frame, 1.8f, 2);
+        canvas.DrawShaded(Box(x - w, y - h, w * 2, h * 2, 3), frame, 1.8f, 2);
         using var picture = Box(x - w + 4, y - h + 4, w * 2 - 8, h * 2 - 8, 1);
-        canvas.DrawPath(picture, Down(picture.Bounds, color.Light(0.5f), color.Light(0.1f)));
+        canvas.DrawPath(picture, VerticalGradient(picture.Bounds, color.Lighten(0.5f), color.Lighten(0.1f)));
         canvas.Save();
         canvas.ClipPath(picture, SKClipOperation.Intersect, antialias: true);
         canvas.DrawCircle(x + w * 0.3f, y - h * 0.25f, w * 0.22f, Fill(Buy));
@@ -287,12 +287,12 @@ internal static class RoomPictures
 
     private static void Clock(SKCanvas canvas, float x, float y)
     {
-        canvas.Toy(Oval(x, y, 16, 16), Wood, 2, 2.4f);
-        canvas.Toy(Oval(x, y, 11.5f, 11.5f), Cream, 1.4f, 1);
+        canvas.DrawShaded(Oval(x, y, 16, 16), Wood, 2, 2.4f);
+        canvas.DrawShaded(Oval(x, y, 11.5f, 11.5f), Cream, 1.4f, 1);
         canvas.DrawLine(x, y, x, y - 8, Line(Ink, 2));
         canvas.DrawLine(x, y, x + 6, y + 2, Line(Ink, 2));
-        canvas.DrawLine(x, y + 16, x, y + 30, Line(Gold.Dark(0.2f), 2));
-        canvas.Toy(Oval(x, y + 32, 4.6f, 4.6f), Gold, 1.4f, 1.4f);
+        canvas.DrawLine(x, y + 16, x, y + 30, Line(Gold.Darken(0.2f), 2));
+        canvas.DrawShaded(Oval(x, y + 32, 4.6f, 4.6f), Gold, 1.4f, 1.4f);
     }
 
     private static void Shelf(SKCanvas canvas, float x, float y, float half, bool hasBooks)
@@ -303,29 +303,29 @@ internal static class RoomPictures
         {
             var color = colors[i % colors.Length];
             float h = hasBooks ? 20 + i * 5 % 9 : 18;
-            canvas.Toy(Box(at, y - h, hasBooks ? 7 : 13, h, hasBooks ? 1.6f : 4), hasBooks ? color : Pane.Light(0.4f), 1.4f, 1.4f);
+            canvas.DrawShaded(Box(at, y - h, hasBooks ? 7 : 13, h, hasBooks ? 1.6f : 4), hasBooks ? color : Pane.Lighten(0.4f), 1.4f, 1.4f);
             if (!hasBooks)
             {
                 canvas.DrawRect(at + 2, y - 10, 9, 8, Fill(color));
-                canvas.Toy(Box(at + 1, y - h - 3, 11, 5, 2), Wood, 1.2f, 1);
+                canvas.DrawShaded(Box(at + 1, y - h - 3, 11, 5, 2), Wood, 1.2f, 1);
             }
         }
 
-        canvas.Toy(Box(x - half, y, half * 2, 6, 2), Wood.Light(0.1f), 1.8f, 1.6f);
+        canvas.DrawShaded(Box(x - half, y, half * 2, 6, 2), Wood.Lighten(0.1f), 1.8f, 1.6f);
         foreach (float at in (float[])[x - half + 8, x + half - 12])
         {
-            canvas.Toy(Soft(1, at, y + 6, at + 5, y + 6, at, y + 15), Wood.Dark(0.15f), 1.4f, 1);
+            canvas.DrawShaded(RoundedPolygon(1, at, y + 6, at + 5, y + 6, at, y + 15), Wood.Darken(0.15f), 1.4f, 1);
         }
     }
 
     private static void Pans(SKCanvas canvas, float x, float y)
     {
-        canvas.Toy(Box(x - 34, y, 68, 5, 2), Wood, 1.6f, 1.4f);
+        canvas.DrawShaded(Box(x - 34, y, 68, 5, 2), Wood, 1.6f, 1.4f);
         int i = 0;
         foreach (var (at, r) in ((float, float)[])[(-23, 9), (0, 11.5f), (23, 8)])
         {
             canvas.DrawLine(x + at, y + 5, x + at, y + 20, Line(Plum, 3.4f));
-            canvas.Toy(Oval(x + at, y + 20 + r, r, r), i++ == 1 ? Copper : Stone.Dark(0.1f), 1.8f, 2.4f);
+            canvas.DrawShaded(Oval(x + at, y + 20 + r, r, r), i++ == 1 ? Copper : Stone.Darken(0.1f), 1.8f, 2.4f);
         }
     }
 
@@ -337,7 +337,7 @@ internal static class RoomPictures
         {
             SKPoint a = Place(part + 0.015f);
             SKPoint b = Place(part + 0.11f);
-            canvas.Toy(Soft(1, a.X, a.Y, b.X, b.Y, (a.X + b.X) / 2, (a.Y + b.Y) / 2 + 13), colors[(int)(part * 8) % colors.Length], 1.2f, 1);
+            canvas.DrawShaded(RoundedPolygon(1, a.X, a.Y, b.X, b.Y, (a.X + b.X) / 2, (a.Y + b.Y) / 2 + 13), colors[(int)(part * 8) % colors.Length], 1.2f, 1);
             canvas.DrawLine(Place(part), Place(part + 0.125f), Line(SoilDeep, 1.6f));
         }
     }

@@ -12,29 +12,29 @@ internal static class CardPictures
     /// <summary>A moon with a light for each day of the month.</summary>
     public static void Moon(SKCanvas canvas)
     {
-        Recess(canvas, Wall.Light(0.2f), Colors.Rgb(0x35427F), Colors.Rgb(0x7A78C6), Colors.Rgb(0xE9B3CC));
+        Recess(canvas, Wall.Lighten(0.2f), Colors.Rgb(0x35427F), Colors.Rgb(0x7A78C6), Colors.Rgb(0xE9B3CC));
         Inside(canvas, () =>
         {
             for (int i = 0; i < 26; i++)
             {
-                var (x, y) = Strewn(i);
+                var (x, y) = ScatteredPoint(i);
                 canvas.DrawPath(Star(x * 200 - 100, y * 240 - 168, 2.4f + i % 3 * 1.6f, 0.3f, 4, 0), Fill(White.Fade(0.6f + i % 2 * 0.4f)));
             }
 
-            canvas.DrawCircle(6, -24, 128, Around(6, -24, 128, Lamp.Light(0.4f).Fade(0.75f), Lamp.Fade(0.2f), Lamp.Fade(0)));
+            canvas.DrawCircle(6, -24, 128, RadialGradient(6, -24, 128, Lamp.Lighten(0.4f).Fade(0.75f), Lamp.Fade(0.2f), Lamp.Fade(0)));
             using var disc = Oval(0, -26, 92, 92);
             using var bite = Oval(30, -50, 76, 76);
             using var moon = disc.Op(bite, SKPathOp.Difference);
-            canvas.Toy(moon, Lamp.Light(0.2f), 2.8f, 6);
-            canvas.DrawOval(-64, -8, 8, 10, Fill(Lamp.Dark(0.1f).Fade(0.7f)));
-            canvas.DrawOval(-46, 30, 11, 8, Fill(Lamp.Dark(0.1f).Fade(0.7f)));
+            canvas.DrawShaded(moon, Lamp.Lighten(0.2f), 2.8f, 6);
+            canvas.DrawOval(-64, -8, 8, 10, Fill(Lamp.Darken(0.1f).Fade(0.7f)));
+            canvas.DrawOval(-46, 30, 11, 8, Fill(Lamp.Darken(0.1f).Fade(0.7f)));
             foreach (var (x, drop, color) in ((float, float, SKColor)[])[(44, 62, Gold), (70, 104, Pink), (84, 44, Mint)])
             {
                 canvas.DrawLine(x, -180, x, -160 + drop, Line(White.Fade(0.6f), 2));
-                canvas.Toy(Star(x, -150 + drop, 11), color, 2, 2.4f);
+                canvas.DrawShaded(Star(x, -150 + drop, 11), color, 2, 2.4f);
             }
 
-            canvas.Toy(Blob(-80, 132, 54, 30, -20, 142, 60, 28, 44, 136, 50, 30, 92, 146, 46, 34), Colors.Rgb(0xF4F1FF), 2.6f, 7);
+            canvas.DrawShaded(OvalUnion(-80, 132, 54, 30, -20, 142, 60, 28, 44, 136, 50, 30, 92, 146, 46, 34), Colors.Rgb(0xF4F1FF), 2.6f, 7);
         });
         Rim(canvas, Blue);
     }
@@ -45,7 +45,7 @@ internal static class CardPictures
         Recess(canvas, Colors.Rgb(0xD98E5F), Colors.Rgb(0x7CCBEF), Colors.Rgb(0xC9EEF6), Colors.Rgb(0xFFF5DA));
         Inside(canvas, () =>
         {
-            canvas.DrawCircle(-58, -130, 104, Around(-58, -130, 104, White, Lamp.Light(0.5f).Fade(0.6f), White.Fade(0)));
+            canvas.DrawCircle(-58, -130, 104, RadialGradient(-58, -130, 104, White, Lamp.Lighten(0.5f).Fade(0.6f), White.Fade(0)));
             foreach (var (x, y, size, thing) in ((float, float, float, Action<SKCanvas>)[])[(-52, -44, 0.62f, Buildings.Cottage),
                 (48, -78, 0.56f, Buildings.Mill)])
             {
@@ -54,13 +54,13 @@ internal static class CardPictures
                     canvas.DrawLine(x + side * 36, y + 4, x + side * 36, -200, Line(White.Fade(0.8f), 2));
                 }
 
-                canvas.Toy(Soft(12, x - 44, y, x + 44, y, x + 24, y + 22, x - 24, y + 22), Soil, 2, 3);
-                canvas.Toy(Box(x - 46, y - 5, 92, 12, 6), GrassA, 2, 3);
-                canvas.Put(x, y, size, thing);
+                canvas.DrawShaded(RoundedPolygon(12, x - 44, y, x + 44, y, x + 24, y + 22, x - 24, y + 22), Soil, 2, 3);
+                canvas.DrawShaded(Box(x - 46, y - 5, 92, 12, 6), GrassA, 2, 3);
+                canvas.DrawAt(x, y, size, thing);
             }
 
-            canvas.DrawPath(Blob(-74, 56, 54, 26, -20, 66, 58, 22, 62, 58, 60, 28), Fill(White.Fade(0.9f)));
-            canvas.DrawPath(Blob(70, -20, 30, 12, 92, -26, 30, 15), Fill(White.Fade(0.8f)));
+            canvas.DrawPath(OvalUnion(-74, 56, 54, 26, -20, 66, 58, 22, 62, 58, 60, 28), Fill(White.Fade(0.9f)));
+            canvas.DrawPath(OvalUnion(70, -20, 30, 12, 92, -26, 30, 15), Fill(White.Fade(0.8f)));
             foreach (int side in (int[])[-1, 1])
             {
                 // Tied curtains
@@ -73,20 +73,20 @@ internal static class CardPictures
                     b.LineTo(side * 112, 110);
                     b.Close();
                 });
-                canvas.Toy(cloth, Coral.Light(0.12f), 2.4f, 5);
-                canvas.DrawLine(side * 60, -172, side * 92, -30, Line(Coral.Dark(0.16f).Fade(0.7f), 4));
-                canvas.DrawLine(side * 88, -8, side * 84, 96, Line(Coral.Dark(0.16f).Fade(0.7f), 4));
-                canvas.Toy(Box(side * 92 - 20, -28, 40, 13, 6), Gold, 2.2f, 2);
+                canvas.DrawShaded(cloth, Coral.Lighten(0.12f), 2.4f, 5);
+                canvas.DrawLine(side * 60, -172, side * 92, -30, Line(Coral.Darken(0.16f).Fade(0.7f), 4));
+                canvas.DrawLine(side * 88, -8, side * 84, 96, Line(Coral.Darken(0.16f).Fade(0.7f), 4));
+                canvas.DrawShaded(Box(side * 92 - 20, -28, 40, 13, 6), Gold, 2.2f, 2);
             }
         });
         Rim(canvas, Gold);
-        canvas.Toy(Box(-98, 98, 196, 40, 18), Title.Light(0.12f), 2.8f, 5);
+        canvas.DrawShaded(Box(-98, 98, 196, 40, 18), Title.Lighten(0.12f), 2.8f, 5);
         foreach (int x in (int[])[-50, 0, 50])
         {
-            canvas.DrawCircle(x, 117, 4.4f, Fill(Title.Dark(0.28f)));
+            canvas.DrawCircle(x, 117, 4.4f, Fill(Title.Darken(0.28f)));
         }
 
-        canvas.Toy(Box(-110, 130, 220, 26, 10), Theme.Wood.Light(0.1f), 2.8f, 4);
+        canvas.DrawShaded(Box(-110, 130, 220, 26, 10), Theme.Wood.Lighten(0.1f), 2.8f, 4);
     }
 
     public static void SmallMoon(SKCanvas canvas) => Small(canvas, Blue, Moon);
@@ -95,14 +95,14 @@ internal static class CardPictures
     private static void Small(SKCanvas canvas, SKColor color, Action<SKCanvas> draw)
     {
         canvas.RotateDegrees(-6);
-        canvas.Toy(Box(-64, -42, 128, 84, 13), color, 2.6f, 4);
+        canvas.DrawShaded(Box(-64, -42, 128, 84, 13), color, 2.6f, 4);
         var page = new SKRect(-56, -34, 56, 34);
         canvas.Save();
         canvas.ClipRoundRect(new SKRoundRect(page, 8), SKClipOperation.Intersect, antialias: true);
-        canvas.Put(-2, 18, 0.62f, draw);
+        canvas.DrawAt(-2, 18, 0.62f, draw);
         canvas.Restore();
         canvas.DrawRoundRect(page, 8, 8, Line(Cream, 3));
-        canvas.Toy(Star(54, 32, 15), Gold, 2.2f, 3);
+        canvas.DrawShaded(Star(54, 32, 15), Gold, 2.2f, 3);
     }
 
     private static SKPath Arc(float inset) => Shape(b =>
@@ -120,9 +120,9 @@ internal static class CardPictures
     private static void Recess(SKCanvas canvas, SKColor frame, params SKColor[] air)
     {
         canvas.DrawOval(4, 156, 112, 15, Fill(Plum.Fade(0.22f)));
-        canvas.Toy(Arc(0), frame, 3, 6);
+        canvas.DrawShaded(Arc(0), frame, 3, 6);
         using var hollow = Arc(13);
-        canvas.DrawPath(hollow, Down(s_Frame, air));
+        canvas.DrawPath(hollow, VerticalGradient(s_Frame, air));
     }
 
     private static void Inside(SKCanvas canvas, Action draw)
@@ -139,7 +139,7 @@ internal static class CardPictures
     private static void Rim(SKCanvas canvas, SKColor color)
     {
         using var hollow = Arc(13);
-        canvas.DrawPath(hollow, Line(color.Dark(0.4f), 2.4f));
+        canvas.DrawPath(hollow, Line(color.Darken(0.4f), 2.4f));
         using var way = Arc(6.5f);
         using var measure = new SKPathMeasure(way, forceClosed: false);
         for (int i = 0; i < 30; i++)
@@ -147,8 +147,8 @@ internal static class CardPictures
             if (measure.GetPosition(measure.Length * (i + 0.5f) / 34, out var at))
             {
                 canvas.DrawCircle(at.X, at.Y, 7, Fill(Lamp.Fade(0.5f)));
-                canvas.DrawCircle(at.X, at.Y, 3.8f, Fill(Lamp.Dark(0.3f)));
-                canvas.DrawCircle(at.X, at.Y, 2.9f, Fill(Lamp.Light(0.5f)));
+                canvas.DrawCircle(at.X, at.Y, 3.8f, Fill(Lamp.Darken(0.3f)));
+                canvas.DrawCircle(at.X, at.Y, 2.9f, Fill(Lamp.Lighten(0.5f)));
             }
         }
     }

@@ -11,34 +11,34 @@ internal static class PoolThings
     public static void Sketchbook(SKCanvas canvas)
     {
         canvas.DrawOval(6, 0, 84, 10, Fill(Plum.Fade(0.2f)));
-        canvas.Toy(Soft(7, -78, -104, 78, -104, 84, 0, -84, 0), Title.Dark(0.08f), 2.6f, 3);
-        using var page = Soft(5, -70, -98, 70, -98, 75, -8, -75, -8);
-        canvas.DrawPath(page, Down(page.Bounds, White, Cream));
+        canvas.DrawShaded(RoundedPolygon(7, -78, -104, 78, -104, 84, 0, -84, 0), Title.Darken(0.08f), 2.6f, 3);
+        using var page = RoundedPolygon(5, -70, -98, 70, -98, 75, -8, -75, -8);
+        canvas.DrawPath(page, VerticalGradient(page.Bounds, White, Cream));
         canvas.Save();
         canvas.ClipPath(page, SKClipOperation.Intersect, antialias: true);
         using var hill = Shape(b => { b.MoveTo(-64, -26); b.CubicTo(-44, -62, 18, -66, 62, -26); b.Close(); });
         canvas.Save();
         canvas.ClipRect(new SKRect(-80, -100, 12, 0));
-        canvas.DrawRect(-70, -92, 96, 68, Down(new SKRect(0, -92, 0, -24), Calm.Light(0.2f), Cream));
-        canvas.DrawPath(hill, Down(hill.Bounds, GrassA, Green));
+        canvas.DrawRect(-70, -92, 96, 68, VerticalGradient(new SKRect(0, -92, 0, -24), Calm.Lighten(0.2f), Cream));
+        canvas.DrawPath(hill, VerticalGradient(hill.Bounds, GrassA, Green));
         canvas.DrawRect(-70, -26, 96, 11, Fill(Sea));
-        canvas.Put(-32, -44, 0.42f, Plants.AppleTree);
+        canvas.DrawAt(-32, -44, 0.42f, Plants.AppleTree);
         canvas.Restore();
         canvas.DrawPath(hill, Line(Ink.Fade(0.75f), 2));
         canvas.DrawLine(-62, -15, 66, -15, Line(Ink.Fade(0.5f), 1.8f));
-        canvas.DrawPath(Soft(3, 18, -48, 18, -62, 30, -73, 42, -62, 42, -44), Line(Ink.Fade(0.75f), 2));
+        canvas.DrawPath(RoundedPolygon(3, 18, -48, 18, -62, 30, -73, 42, -62, 42, -44), Line(Ink.Fade(0.75f), 2));
         canvas.DrawOval(50, -80, 9, 9, Line(Ink.Fade(0.6f), 2));
         canvas.Restore();
         for (int i = 0; i < 9; i++)
         {
-            canvas.DrawArc(SKRect.Create(-66 + i * 15.4f, -114, 8, 18), 150, 240, useCenter: false, Line(Plum.Light(0.25f), 3));
+            canvas.DrawArc(SKRect.Create(-66 + i * 15.4f, -114, 8, 18), 150, 240, useCenter: false, Line(Plum.Lighten(0.25f), 3));
         }
 
-        canvas.At(36, -20, -52, () =>
+        canvas.DrawAt(36, -20, -52, () =>
         {
-            canvas.Toy(Box(10, -6, 72, 12, 3), Coral, 2.2f, 3);
-            canvas.Toy(Soft(2, 11, -6, 11, 6, -8, 0), Cream, 2, 1);
-            canvas.Toy(Box(80, -6, 12, 12, 5), Pink, 2, 2);
+            canvas.DrawShaded(Box(10, -6, 72, 12, 3), Coral, 2.2f, 3);
+            canvas.DrawShaded(RoundedPolygon(2, 11, -6, 11, 6, -8, 0), Cream, 2, 1);
+            canvas.DrawShaded(Box(80, -6, 12, 12, 5), Pink, 2, 2);
             canvas.DrawCircle(-5, 0, 2.4f, Fill(Ink));
         });
     }
@@ -46,17 +46,17 @@ internal static class PoolThings
     public static void Drawer(SKCanvas canvas)
     {
         canvas.DrawOval(6, 0, 84, 10, Fill(Plum.Fade(0.22f)));
-        canvas.Toy(Soft(4, -62, -58, 62, -58, 78, -34, -78, -34), SoilDeep, 2.4f, 0);
-        canvas.Put(-38, -34, 0.68f, DrawerThings.Sock);
-        canvas.Put(6, -36, 0.62f, DrawerThings.Spool);
-        canvas.Put(42, -34, 0.6f, static sock => { sock.Scale(-1, 1); DrawerThings.Sock(sock); });
-        canvas.Toy(Soft(6, -80, -40, 80, -40, 76, 0, -76, 0), Wood.Light(0.08f), 2.8f, 5);
-        canvas.DrawRoundRect(-64, -31, 128, 22, 5, 5, Line(Wood.Dark(0.24f), 2.4f));
-        canvas.Toy(Box(-17, -27, 34, 14, 7), Gold, 2.2f, 3);
-        canvas.At(60, -38, 8, () =>
+        canvas.DrawShaded(RoundedPolygon(4, -62, -58, 62, -58, 78, -34, -78, -34), SoilDeep, 2.4f, 0);
+        canvas.DrawAt(-38, -34, 0.68f, DrawerThings.Sock);
+        canvas.DrawAt(6, -36, 0.62f, DrawerThings.Spool);
+        canvas.DrawAt(42, -34, 0.6f, static sock => { sock.Scale(-1, 1); DrawerThings.Sock(sock); });
+        canvas.DrawShaded(RoundedPolygon(6, -80, -40, 80, -40, 76, 0, -76, 0), Wood.Lighten(0.08f), 2.8f, 5);
+        canvas.DrawRoundRect(-64, -31, 128, 22, 5, 5, Line(Wood.Darken(0.24f), 2.4f));
+        canvas.DrawShaded(Box(-17, -27, 34, 14, 7), Gold, 2.2f, 3);
+        canvas.DrawAt(60, -38, 8, () =>
         {
             canvas.DrawLine(0, 0, 0, 14, Line(Stop, 2.6f));
-            canvas.Toy(Oval(0, 22, 10, 10), Mint, 2, 2.4f);
+            canvas.DrawShaded(Oval(0, 22, 10, 10), Mint, 2, 2.4f);
             canvas.DrawCircle(-3, 20, 1.8f, Fill(Ink));
             canvas.DrawCircle(3, 20, 1.8f, Fill(Ink));
         });
@@ -67,29 +67,29 @@ internal static class PoolThings
     {
         var sand = Colors.Rgb(0xFFD9C2);
         canvas.DrawOval(4, 0, 78, 11, Fill(Plum.Fade(0.2f)));
-        canvas.Toy(Blob(0, -5, 74, 12, -40, -8, 30, 11, 44, -7, 30, 10), Calm.Light(0.25f), 2.2f, 3);
+        canvas.DrawShaded(OvalUnion(0, -5, 74, 12, -40, -8, 30, 11, 44, -7, 30, 10), Calm.Lighten(0.25f), 2.2f, 3);
         using var upper = Fan(0, -16, 66, 84);
-        canvas.Toy(upper, Pink, 2.6f, 5);
+        canvas.DrawShaded(upper, Pink, 2.6f, 5);
         canvas.Save();
         canvas.ClipPath(upper, SKClipOperation.Intersect, antialias: true);
         for (int i = -3; i <= 3; i++)
         {
-            canvas.DrawLine(0, -10, i * 25, -110, Line(Pink.Dark(0.2f), 3.4f));
+            canvas.DrawLine(0, -10, i * 25, -110, Line(Pink.Darken(0.2f), 3.4f));
             canvas.DrawLine(3, -10, i * 25 + 8, -110, Line(White.Fade(0.4f), 4));
         }
 
         canvas.Restore();
-        canvas.DrawOval(0, -20, 48, 13, Fill(Pink.Dark(0.42f)));
-        canvas.DrawCircle(0, -34, 38, Around(0, -34, 38, White.Fade(0.95f), Lamp.Light(0.4f).Fade(0.5f), Lamp.Fade(0)));
-        canvas.Toy(Oval(0, -31, 16, 16), Colors.Rgb(0xFFF4F7), 2.2f, 4);
+        canvas.DrawOval(0, -20, 48, 13, Fill(Pink.Darken(0.42f)));
+        canvas.DrawCircle(0, -34, 38, RadialGradient(0, -34, 38, White.Fade(0.95f), Lamp.Lighten(0.4f).Fade(0.5f), Lamp.Fade(0)));
+        canvas.DrawShaded(Oval(0, -31, 16, 16), Colors.Rgb(0xFFF4F7), 2.2f, 4);
         canvas.DrawCircle(-5, -37, 4, Fill(White));
-        canvas.Toy(Soft(12, -54, -22, 54, -22, 42, -3, -42, -3), sand, 2.6f, 4);
+        canvas.DrawShaded(RoundedPolygon(12, -54, -22, 54, -22, 42, -3, -42, -3), sand, 2.6f, 4);
         for (int i = -2; i <= 2; i++)
         {
-            canvas.DrawLine(i * 15, -7, i * 19, -18, Line(sand.Dark(0.2f), 2.6f));
+            canvas.DrawLine(i * 15, -7, i * 19, -18, Line(sand.Darken(0.2f), 2.6f));
         }
 
-        canvas.Put(56, -2, 0.6f, Crab);
+        canvas.DrawAt(56, -2, 0.6f, Crab);
     }
 
     public static void Crab(SKCanvas canvas)
@@ -98,17 +98,17 @@ internal static class PoolThings
         {
             for (int i = 0; i < 3; i++)
             {
-                canvas.DrawLine(side * 20, -14, side * (38 + i % 2 * 5), -2 - i * 7, Line(Coral.Dark(0.5f), 7));
+                canvas.DrawLine(side * 20, -14, side * (38 + i % 2 * 5), -2 - i * 7, Line(Coral.Darken(0.5f), 7));
                 canvas.DrawLine(side * 20, -14, side * (38 + i % 2 * 5), -2 - i * 7, Line(Coral, 4));
             }
 
-            canvas.Toy(Blob(side * 39, -36, 10, 12, side * 33, -28, 7, 7), Coral, 2.2f, 3);
-            canvas.DrawLine(side * 9, -28, side * 10, -41, Line(Coral.Dark(0.4f), 4));
+            canvas.DrawShaded(OvalUnion(side * 39, -36, 10, 12, side * 33, -28, 7, 7), Coral, 2.2f, 3);
+            canvas.DrawLine(side * 9, -28, side * 10, -41, Line(Coral.Darken(0.4f), 4));
             canvas.DrawCircle(side * 10, -43, 6.5f, Fill(Ink));
             canvas.DrawCircle(side * 10 - 1.6f, -45, 2.2f, Fill(White));
         }
 
-        canvas.Toy(Oval(0, -18, 29, 19), Coral, 2.4f, 5);
+        canvas.DrawShaded(Oval(0, -18, 29, 19), Coral, 2.4f, 5);
         canvas.Arc(0, -19, 8, 30, 120, Ink, 2.6f);
     }
 
@@ -118,25 +118,25 @@ internal static class PoolThings
         canvas.DrawPath(tail, Line(Ink.Fade(0.8f), 2.6f));
         foreach (var (x, y, turn, color) in ((float, float, float, SKColor)[])[(-24, -37, 30, Gold), (-30, -17, -20, Mint), (-60, -7, 20, Coral)])
         {
-            canvas.At(x, y, turn, () =>
+            canvas.DrawAt(x, y, turn, () =>
             {
-                canvas.Toy(Leaf(0, 0, 15, 8, 0), color, 1.8f, 2);
-                canvas.Toy(Leaf(0, 0, 15, 8, 180), color, 1.8f, 2);
+                canvas.DrawShaded(Leaf(0, 0, 15, 8, 0), color, 1.8f, 2);
+                canvas.DrawShaded(Leaf(0, 0, 15, 8, 180), color, 1.8f, 2);
             });
         }
 
-        canvas.At(22, -66, 34, () =>
+        canvas.DrawAt(22, -66, 34, () =>
         {
-            using var cloth = Soft(4, 0, -50, 37, -8, 0, 52, -37, -8);
-            canvas.Toy(cloth, Calm, 2.6f, 4);
+            using var cloth = RoundedPolygon(4, 0, -50, 37, -8, 0, 52, -37, -8);
+            canvas.DrawShaded(cloth, Calm, 2.6f, 4);
             canvas.Save();
             canvas.ClipPath(cloth, SKClipOperation.Intersect, antialias: true);
-            canvas.DrawPath(Soft(0.1f, 0, -60, 50, -60, 50, -8, 0, -8), Fill(Gold));
-            canvas.DrawPath(Soft(0.1f, 0, 60, -50, 60, -50, -8, 0, -8), Fill(Coral));
+            canvas.DrawPath(RoundedPolygon(0.1f, 0, -60, 50, -60, 50, -8, 0, -8), Fill(Gold));
+            canvas.DrawPath(RoundedPolygon(0.1f, 0, 60, -50, 60, -50, -8, 0, -8), Fill(Coral));
             canvas.DrawPath(cloth, Line(White.Fade(0.5f), 5));
             canvas.Restore();
-            canvas.DrawLine(0, -46, 0, 48, Line(Wood.Dark(0.3f), 3));
-            canvas.DrawLine(-34, -8, 34, -8, Line(Wood.Dark(0.3f), 3));
+            canvas.DrawLine(0, -46, 0, 48, Line(Wood.Darken(0.3f), 3));
+            canvas.DrawLine(-34, -8, 34, -8, Line(Wood.Darken(0.3f), 3));
             canvas.DrawCircle(-12, 5, 3.2f, Fill(Ink));
             canvas.DrawCircle(12, 5, 3.2f, Fill(Ink));
             canvas.Arc(0, 8, 7, 20, 140, Ink, 2.6f);
@@ -144,7 +144,7 @@ internal static class PoolThings
         foreach (var (x, y, width) in ((float, float, float)[])[(-62, -78, 36), (-48, -62, 24), (30, -8, 34)])
         {
             using var gust = Shape(b => { b.MoveTo(x - width, y); b.LineTo(x, y); b.CubicTo(x + 15, y, x + 15, y - 15, x + 3, y - 15); });
-            canvas.DrawPath(gust, Line(Calm.Dark(0.3f), 7.4f));
+            canvas.DrawPath(gust, Line(Calm.Darken(0.3f), 7.4f));
             canvas.DrawPath(gust, Line(White, 4));
         }
     }
@@ -154,7 +154,7 @@ internal static class PoolThings
     {
         EmptyFrame(canvas);
         // The star has one foot outside the frame.
-        canvas.Toy(Star(4, -36, 31), Gold.Light(0.25f), 2.6f, 4);
+        canvas.DrawShaded(Star(4, -36, 31), Gold.Lighten(0.25f), 2.6f, 4);
         canvas.DrawCircle(-4, -39, 3.2f, Fill(Ink));
         canvas.DrawCircle(12, -39, 3.2f, Fill(Ink));
         canvas.Arc(4, -36, 6, 20, 140, Ink, 2.6f);
@@ -163,15 +163,15 @@ internal static class PoolThings
     public static void EmptyFrame(SKCanvas canvas)
     {
         canvas.DrawOval(6, 0, 76, 9, Fill(Plum.Fade(0.24f)));
-        canvas.Toy(Blob(0, -108, 20, 13, -22, -104, 14, 9, 22, -104, 14, 9), Gold, 2.6f, 3);
-        canvas.Toy(Box(-72, -104, 144, 104, 12), Gold, 3, 6);
-        canvas.DrawRoundRect(-63, -95, 126, 86, 8, 8, Line(Gold.Dark(0.26f), 3));
-        canvas.DrawRoundRect(-60, -92, 120, 80, 7, 7, Line(Lamp.Light(0.5f), 2));
+        canvas.DrawShaded(OvalUnion(0, -108, 20, 13, -22, -104, 14, 9, 22, -104, 14, 9), Gold, 2.6f, 3);
+        canvas.DrawShaded(Box(-72, -104, 144, 104, 12), Gold, 3, 6);
+        canvas.DrawRoundRect(-63, -95, 126, 86, 8, 8, Line(Gold.Darken(0.26f), 3));
+        canvas.DrawRoundRect(-60, -92, 120, 80, 7, 7, Line(Lamp.Lighten(0.5f), 2));
         var picture = new SKRect(-54, -86, 54, -18);
         canvas.Save();
         canvas.ClipRoundRect(new SKRoundRect(picture, 5), SKClipOperation.Intersect, antialias: true);
-        canvas.DrawRect(picture, Down(picture, Colors.Rgb(0x3D4A9A), Colors.Rgb(0xA77BC8), Colors.Rgb(0xFFB9A0)));
-        canvas.DrawCircle(0, -44, 50, Around(0, -44, 50, Lamp.Light(0.4f).Fade(0.9f), Lamp.Fade(0)));
+        canvas.DrawRect(picture, VerticalGradient(picture, Colors.Rgb(0x3D4A9A), Colors.Rgb(0xA77BC8), Colors.Rgb(0xFFB9A0)));
+        canvas.DrawCircle(0, -44, 50, RadialGradient(0, -44, 50, Lamp.Lighten(0.4f).Fade(0.9f), Lamp.Fade(0)));
         foreach (var (x, y) in ((float, float)[])[(-42, -74), (-28, -58), (30, -76), (45, -56), (8, -80)])
         {
             canvas.DrawPath(Star(x, y, 5, 0.3f, 4, 0), Fill(White));
@@ -180,32 +180,32 @@ internal static class PoolThings
         canvas.DrawOval(-30, -14, 56, 18, Fill(Colors.Rgb(0x5B6BB0)));
         canvas.DrawOval(40, -12, 50, 16, Fill(Colors.Rgb(0x6F7FC0)));
         canvas.Restore();
-        canvas.DrawRoundRect(picture, 5, 5, Line(Gold.Dark(0.5f), 2.4f));
+        canvas.DrawRoundRect(picture, 5, 5, Line(Gold.Darken(0.5f), 2.4f));
         foreach (var (x, y) in ((float, float)[])[(-72, -104), (72, -104), (-72, 0), (72, 0)])
         {
-            canvas.Toy(Oval(x * 0.95f, y * 0.96f - 2, 11, 11), Gold.Light(0.15f), 2.2f, 3);
+            canvas.DrawShaded(Oval(x * 0.95f, y * 0.96f - 2, 11, 11), Gold.Lighten(0.15f), 2.2f, 3);
         }
     }
 
     public static void Clearance(SKCanvas canvas)
     {
         canvas.DrawOval(4, 0, 92, 10, Fill(Plum.Fade(0.22f)));
-        canvas.Put(68, -2, 0.72f, HouseThings.FloorLamp);
+        canvas.DrawAt(68, -2, 0.72f, HouseThings.FloorLamp);
         foreach (int x in (int[])[-62, 36])
         {
-            canvas.Toy(Box(x - 5, -12, 10, 13, 3), Wood, 2, 2);
+            canvas.DrawShaded(Box(x - 5, -12, 10, 13, 3), Wood, 2, 2);
         }
 
-        canvas.Toy(Box(-70, -72, 112, 58, 20), Lilac, 2.6f, 5);
-        canvas.DrawLine(-14, -64, -14, -34, Line(Lilac.Dark(0.2f), 2.6f));
-        canvas.Toy(Box(-62, -38, 96, 24, 9), Lilac.Light(0.2f), 2.4f, 4);
-        canvas.Toy(Box(-80, -50, 24, 42, 11), Lilac.Dark(0.06f), 2.4f, 4);
-        canvas.Toy(Box(28, -50, 24, 42, 11), Lilac.Dark(0.06f), 2.4f, 4);
-        canvas.At(-34, -46, -14, () => canvas.Toy(Box(-14, -12, 28, 26, 7), Gold, 2.2f, 3));
-        canvas.At(14, -68, 12, () =>
+        canvas.DrawShaded(Box(-70, -72, 112, 58, 20), Lilac, 2.6f, 5);
+        canvas.DrawLine(-14, -64, -14, -34, Line(Lilac.Darken(0.2f), 2.6f));
+        canvas.DrawShaded(Box(-62, -38, 96, 24, 9), Lilac.Lighten(0.2f), 2.4f, 4);
+        canvas.DrawShaded(Box(-80, -50, 24, 42, 11), Lilac.Darken(0.06f), 2.4f, 4);
+        canvas.DrawShaded(Box(28, -50, 24, 42, 11), Lilac.Darken(0.06f), 2.4f, 4);
+        canvas.DrawAt(-34, -46, -14, () => canvas.DrawShaded(Box(-14, -12, 28, 26, 7), Gold, 2.2f, 3));
+        canvas.DrawAt(14, -68, 12, () =>
         {
             canvas.DrawLine(0, 0, 3, 14, Line(Ink, 2.2f));
-            canvas.Toy(Soft(4, -13, 24, 3, 12, 19, 24, 19, 54, -13, 54), Stop, 2.2f, 3);
+            canvas.DrawShaded(RoundedPolygon(4, -13, 24, 3, 12, 19, 24, 19, 54, -13, 54), Stop, 2.2f, 3);
             canvas.DrawCircle(3, 22, 3, Fill(Cream));
             canvas.DrawLine(-5, 46, 11, 32, Line(Cream, 3));
             canvas.DrawCircle(-4, 34, 3.2f, Fill(Cream));
@@ -214,9 +214,9 @@ internal static class PoolThings
     }
 
     /// <summary>An open umbrella.</summary>
-    public static void Umbrella(SKCanvas canvas) => canvas.At(0, -4, -12, () =>
+    public static void Umbrella(SKCanvas canvas) => canvas.DrawAt(0, -4, -12, () =>
     {
-        canvas.Bend(Wood.Light(0.1f), 7, b => { b.MoveTo(0, -92); b.LineTo(0, -14); b.CubicTo(0, 6, 26, 6, 24, -10); });
+        canvas.DrawTube(Wood.Lighten(0.1f), 7, b => { b.MoveTo(0, -92); b.LineTo(0, -14); b.CubicTo(0, 6, 26, 6, 24, -10); });
         using var roof = Shape(b =>
         {
             b.MoveTo(-78, -58);
@@ -228,7 +228,7 @@ internal static class PoolThings
 
             b.Close();
         });
-        canvas.Toy(roof, Gold, 2.8f, 5);
+        canvas.DrawShaded(roof, Gold, 2.8f, 5);
         canvas.Save();
         canvas.ClipPath(roof, SKClipOperation.Intersect, antialias: true);
         foreach (int side in (int[])[-1, 1])
@@ -245,18 +245,18 @@ internal static class PoolThings
         }
 
         canvas.Restore();
-        canvas.Toy(Box(-4, -120, 8, 16, 4), Coral, 2, 2);
+        canvas.DrawShaded(Box(-4, -120, 8, 16, 4), Coral, 2, 2);
     });
 
     /// <summary>A puddle with a paper boat.</summary>
     public static void Puddle(SKCanvas canvas)
     {
-        using var water = Blob(0, 0, 92, 22, -58, 4, 44, 15, 62, -3, 42, 14);
-        canvas.Toy(water, Calm.Light(0.16f), 2.4f, 3);
+        using var water = OvalUnion(0, 0, 92, 22, -58, 4, 44, 15, 62, -3, 42, 14);
+        canvas.DrawShaded(water, Calm.Lighten(0.16f), 2.4f, 3);
         canvas.DrawOval(20, 1, 46, 9, Line(White.Fade(0.75f), 2.6f));
         canvas.DrawOval(20, 1, 24, 4.6f, Line(White.Fade(0.85f), 2.4f));
-        canvas.Toy(Soft(3, -62, -17, -12, -17, -22, 2, -50, 2), Cream, 2.2f, 3);
-        canvas.Toy(Soft(3, -52, -17, -37, -42, -21, -17), White, 2.2f, 3);
+        canvas.DrawShaded(RoundedPolygon(3, -62, -17, -12, -17, -22, 2, -50, 2), Cream, 2.2f, 3);
+        canvas.DrawShaded(RoundedPolygon(3, -52, -17, -37, -42, -21, -17), White, 2.2f, 3);
     }
 
     private static SKPath Fan(float x, float y, float rx, float ry) => Shape(b =>

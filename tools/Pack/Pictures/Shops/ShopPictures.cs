@@ -57,8 +57,8 @@ internal static class ShopPictures
 
     private static void SceneryOnACloud(SKCanvas canvas)
     {
-        canvas.Put(0, -14, 1.1f, ThingPictures.All["Cloud/cloud"]);
-        canvas.Put(-18, -30, 1.1f, Buildings.Cottage);
-        canvas.Put(46, -24, 1, Plants.PinkTree);
+        canvas.DrawAt(0, -14, 1.1f, ThingPictures.All["Cloud/cloud"]);
+        canvas.DrawAt(-18, -30, 1.1f, Buildings.Cottage);
+        canvas.DrawAt(46, -24, 1, Plants.PinkTree);
     }
 }

@@ -32,18 +32,18 @@ internal static class SmallGoods
     [
         Album.Of("wares", [],
         [
-            .. s_Cards.Select(static each => new Picture("Shop/" + each.Key, UiPictures.Area, canvas => canvas.Put(0, 40, 0.9f, each.Value))),
+            .. s_Cards.Select(static each => new Picture("Shop/" + each.Key, UiPictures.Area, canvas => canvas.DrawAt(0, 40, 0.9f, each.Value))),
             .. s_Tabs.Select(static each => new Picture("Shop/" + each.Key, UiPictures.Area, canvas => Centred(canvas, each.Value))), .. GuestMarks.All,
             Ribbon("PackImg/Title/Ribbon"), Ribbon("UnlimitPack/Ribbon"),
             new Picture("UnlimitPack/Bed", UiPictures.Area, Group((0, 40, 0.9f, HouseThings.Bed), (58, 46, 0.3f, MallGoods.Parcel), (30, 50, 0.22f, MallGoods.Parcel))),
-            new Picture("UnlimitPack/Counter", UiPictures.Area, canvas => canvas.Put(0, 42, 0.94f, MallGoods.Counter))
+            new Picture("UnlimitPack/Counter", UiPictures.Area, canvas => canvas.DrawAt(0, 42, 0.94f, MallGoods.Counter))
         ]),
         Album.Of("packbuttons", [], s_Buttons.Select(static each => new Picture("MainUI/Pack/" + each.Key, UiPictures.Area,
             canvas => UiPictures.Sticker(canvas, sticker => Centred(sticker, each.Value)))))
     ];
 
     private static void Centred(SKCanvas canvas, (float Size, float Middle, Action<SKCanvas> Draw) thing) =>
-        canvas.Put(0, thing.Middle * thing.Size, thing.Size, thing.Draw);
+        canvas.DrawAt(0, thing.Middle * thing.Size, thing.Size, thing.Draw);
 
-    private static Picture Ribbon(string name) => new(name, UiPictures.Area, static canvas => canvas.Put(0, 8, 0.62f, static bow => Bow(bow, Theme.Stop)));
+    private static Picture Ribbon(string name) => new(name, UiPictures.Area, static canvas => canvas.DrawAt(0, 8, 0.62f, static bow => Bow(bow, Theme.Stop)));
 }

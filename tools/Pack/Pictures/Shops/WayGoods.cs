@@ -12,32 +12,32 @@ internal static class WayGoods
     {
         foreach (var (x, y, size) in ((float, float, float)[])[(40, -72, 0.6f), (8, -56, 0.74f), (-20, -36, 0.9f), (10, -10, 1.15f)])
         {
-            canvas.Toy(Oval(x, y, 38 * size, 14 * size), Stone, 2.4f, 4);
-            canvas.Toy(Oval(x + 4, y - 10 * size, 14 * size, 14 * size), Gold, 2.4f, 3);
-            canvas.DrawCircle(x + 4, y - 10 * size, 8.4f * size, Line(Gold.Dark(0.25f), 2.2f));
+            canvas.DrawShaded(Oval(x, y, 38 * size, 14 * size), Stone, 2.4f, 4);
+            canvas.DrawShaded(Oval(x + 4, y - 10 * size, 14 * size, 14 * size), Gold, 2.4f, 3);
+            canvas.DrawCircle(x + 4, y - 10 * size, 8.4f * size, Line(Gold.Darken(0.25f), 2.2f));
         }
 
-        canvas.Put(-56, -2, 1.4f, Plants.Flowers);
-        canvas.Put(58, -26, 0.9f, Plants.Bush);
+        canvas.DrawAt(-56, -2, 1.4f, Plants.Flowers);
+        canvas.DrawAt(58, -26, 0.9f, Plants.Bush);
     }
 
     /// <summary>Steps, with a plaster on the last one.</summary>
     public static void Steps(SKCanvas canvas)
     {
-        canvas.Toy(Blob(-48, -10, 44, 13, 0, -24, 46, 15, 46, -44, 42, 15), Colors.Rgb(0xFFE3B0), 2.6f, 5);
+        canvas.DrawShaded(OvalUnion(-48, -10, 44, 13, 0, -24, 46, 15, 46, -44, 42, 15), Colors.Rgb(0xFFE3B0), 2.6f, 5);
         for (int i = 0; i < 4; i++)
         {
-            canvas.At(-70 + i * 38, -14 - i * 11 + i % 2 * 12, 68, () =>
+            canvas.DrawAt(-70 + i * 38, -14 - i * 11 + i % 2 * 12, 68, () =>
             {
-                canvas.Toy(Oval(0, -7, 7, 10), Wood, 2, 2.4f);
-                canvas.Toy(Oval(0, 11, 5.4f, 5), Wood, 2, 2);
+                canvas.DrawShaded(Oval(0, -7, 7, 10), Wood, 2, 2.4f);
+                canvas.DrawShaded(Oval(0, 11, 5.4f, 5), Wood, 2, 2);
             });
         }
 
-        canvas.Put(72, -36, 0.62f, boot => Boot(boot, 0, 0, Coral));
-        canvas.At(86, -52, 40, () =>
+        canvas.DrawAt(72, -36, 0.62f, boot => Boot(boot, 0, 0, Coral));
+        canvas.DrawAt(86, -52, 40, () =>
         {
-            canvas.Toy(Box(-12, -5, 24, 10, 5), Pink.Light(0.3f), 2, 2);
+            canvas.DrawShaded(Box(-12, -5, 24, 10, 5), Pink.Lighten(0.3f), 2, 2);
             canvas.DrawRect(-4, -4, 8, 8, Fill(White.Fade(0.7f)));
         });
     }
@@ -45,8 +45,8 @@ internal static class WayGoods
     public static void Boots(SKCanvas canvas)
     {
         MallGoods.Shadow(canvas, 68);
-        Boot(canvas, 22, -4, Wood.Dark(0.06f));
-        Boot(canvas, -24, 0, Wood.Light(0.08f));
+        Boot(canvas, 22, -4, Wood.Darken(0.06f));
+        Boot(canvas, -24, 0, Wood.Lighten(0.08f));
     }
 
     /// <summary>A pair of stilts with a label.</summary>
@@ -55,23 +55,23 @@ internal static class WayGoods
         MallGoods.Shadow(canvas, 50);
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.At(side * 26, 0, side * 5, () =>
+            canvas.DrawAt(side * 26, 0, side * 5, () =>
             {
-                canvas.Toy(Box(-5, -108, 10, 106, 4), side < 0 ? Coral : Blue, 2.4f, 3);
+                canvas.DrawShaded(Box(-5, -108, 10, 106, 4), side < 0 ? Coral : Blue, 2.4f, 3);
                 for (int i = 0; i < 4; i++)
                 {
                     canvas.DrawRect(-4, -98 + i * 24, 8, 9, Fill(Cream));
                 }
 
-                canvas.Toy(Soft(3, side * -5, -46, side * 20, -46, side * 5, -30), Wood, 2.2f, 2);
-                canvas.Put(side * 9, -46, 0.44f, boot => { boot.Scale(side, 1); Boot(boot, -6, 0, Gold); });
+                canvas.DrawShaded(RoundedPolygon(3, side * -5, -46, side * 20, -46, side * 5, -30), Wood, 2.2f, 2);
+                canvas.DrawAt(side * 9, -46, 0.44f, boot => { boot.Scale(side, 1); Boot(boot, -6, 0, Gold); });
             });
         }
 
-        canvas.At(34, -92, -14, () =>
+        canvas.DrawAt(34, -92, -14, () =>
         {
             canvas.DrawLine(0, 0, 14, 8, Line(Ink, 2));
-            canvas.Toy(Box(12, 2, 30, 19, 4), Cream, 2, 2);
+            canvas.DrawShaded(Box(12, 2, 30, 19, 4), Cream, 2, 2);
             canvas.DrawLine(18, 11, 35, 11, Line(Stop, 3));
         });
     }
@@ -80,9 +80,9 @@ internal static class WayGoods
     {
         canvas.Save();
         canvas.Translate(x, y);
-        canvas.Toy(Soft(10, -30, -82, 8, -82, 10, -38, 40, -30, 44, -4, -30, -4), leather, 2.8f, 5);
-        canvas.Toy(Box(-34, -11, 82, 12, 5), SoilDeep.Light(0.1f), 2.4f, 3);
-        canvas.Toy(Box(-35, -90, 47, 14, 6), Cream, 2.4f, 3);
+        canvas.DrawShaded(RoundedPolygon(10, -30, -82, 8, -82, 10, -38, 40, -30, 44, -4, -30, -4), leather, 2.8f, 5);
+        canvas.DrawShaded(Box(-34, -11, 82, 12, 5), SoilDeep.Lighten(0.1f), 2.4f, 3);
+        canvas.DrawShaded(Box(-35, -90, 47, 14, 6), Cream, 2.4f, 3);
         for (int i = 0; i < 3; i++)
         {
             canvas.DrawLine(-2 + i * 3, -66 + i * 12, 12 + i * 4, -63 + i * 12, Line(Gold, 3.4f));

@@ -23,7 +23,7 @@ internal static class ElfMoods
             canvas.Scale(0.46f);
             foreach (var (dress, x, y, turn) in ((ElfDress, float, float, float)[])[(elves[words[0]], -30, 38, -8), (other, 32, 92, 6)])
             {
-                canvas.At(x, y, turn, () => Head(canvas, dress, "happy"));
+                canvas.DrawAt(x, y, turn, () => Head(canvas, dress, "happy"));
             }
 
             return;
@@ -45,7 +45,7 @@ internal static class ElfMoods
     }
 
     private static void Drop(SKCanvas canvas, float x, float y, float size) =>
-        canvas.Toy(Soft(size * 0.5f, x, y - size * 1.5f, x + size, y + size * 0.3f, x, y + size, x - size, y + size * 0.3f), Calm, 2, 2);
+        canvas.DrawShaded(RoundedPolygon(size * 0.5f, x, y - size * 1.5f, x + size, y + size * 0.3f, x, y + size, x - size, y + size * 0.3f), Calm, 2, 2);
 
     private static void Tears(SKCanvas canvas)
     {
@@ -63,7 +63,7 @@ internal static class ElfMoods
     {
         // A bubble at the nose, and letters for sleep
         canvas.DrawCircle(18, -18, 13, Fill(White.Fade(0.75f)));
-        canvas.DrawCircle(18, -18, 13, Line(Calm.Dark(0.2f), 2.6f));
+        canvas.DrawCircle(18, -18, 13, Line(Calm.Darken(0.2f), 2.6f));
         canvas.Arc(18, -18, 8, 190, 70, White, 3);
         foreach (var (x, y, size) in ((float, float, float)[])[(56, -86, 9), (72, -112, 13)])
         {
@@ -74,36 +74,36 @@ internal static class ElfMoods
                 b.LineTo(x - size, y + size);
                 b.LineTo(x + size, y + size);
             });
-            canvas.DrawPath(sign, Line(Dusk.Dark(0.3f), 9));
+            canvas.DrawPath(sign, Line(Dusk.Darken(0.3f), 9));
             canvas.DrawPath(sign, Line(Colors.Rgb(0xB7A4F0), 4.6f));
         }
     }
 
     private static void Thought(SKCanvas canvas)
     {
-        canvas.Toy(Oval(54, -72, 5, 5), White, 2, 1);
-        canvas.Toy(Oval(64, -88, 8, 8), White, 2, 2);
-        canvas.Toy(Oval(10, 2, 11, 9), Colors.Rgb(0xF3C19C), 2.4f, 2);
-        canvas.Toy(Box(6, -14, 8, 16, 4), Colors.Rgb(0xF3C19C), 2.4f, 1);
+        canvas.DrawShaded(Oval(54, -72, 5, 5), White, 2, 1);
+        canvas.DrawShaded(Oval(64, -88, 8, 8), White, 2, 2);
+        canvas.DrawShaded(Oval(10, 2, 11, 9), Colors.Rgb(0xF3C19C), 2.4f, 2);
+        canvas.DrawShaded(Box(6, -14, 8, 16, 4), Colors.Rgb(0xF3C19C), 2.4f, 1);
     }
 
     private static void Start(SKCanvas canvas)
     {
         foreach (int turn in (int[])[-38, 0, 38])
         {
-            canvas.At(turn * 1.6f, -114 + MathF.Abs(turn) * 0.35f, turn, () => canvas.Toy(Box(-4, -16, 8, 18, 4), Buy, 2.2f, 1));
+            canvas.DrawAt(turn * 1.6f, -114 + MathF.Abs(turn) * 0.35f, turn, () => canvas.DrawShaded(Box(-4, -16, 8, 18, 4), Buy, 2.2f, 1));
         }
     }
 
     private static void Party(SKCanvas canvas)
     {
-        canvas.Toy(Soft(6, -28, -86, 6, -146, 36, -84, 4, -78), Calm, 2.6f, 4);
+        canvas.DrawShaded(RoundedPolygon(6, -28, -86, 6, -146, 36, -84, 4, -78), Calm, 2.6f, 4);
         canvas.DrawLine(-14, -104, 22, -98, Line(Buy, 7));
-        canvas.Toy(Star(6, -146, 13), Buy, 2, 2);
+        canvas.DrawShaded(Star(6, -146, 13), Buy, 2, 2);
         foreach (var (x, y, color) in ((float, float, SKColor)[])[(-62, -100, Stop), (-70, -70, Buy), (64, -106, Title), (72, -74, s_Pink),
             (-44, -126, Calm), (48, -132, Go)])
         {
-            canvas.At(x, y, x * 3, () => canvas.Toy(Box(-6, -4, 12, 8, 2), color, 2, 0));
+            canvas.DrawAt(x, y, x * 3, () => canvas.DrawShaded(Box(-6, -4, 12, 8, 2), color, 2, 0));
         }
     }
 
@@ -112,7 +112,7 @@ internal static class ElfMoods
         canvas.DrawLine(-42, -38, 48, -38, Line(Plum, 6));
         foreach (int x in (int[])[-15, 21])
         {
-            canvas.Toy(Soft(9, x - 17, -43, x + 17, -43, x + 14, -22, x - 14, -22), Plum.Light(0.14f), 2.4f, 0);
+            canvas.DrawShaded(RoundedPolygon(9, x - 17, -43, x + 17, -43, x + 14, -22, x - 14, -22), Plum.Lighten(0.14f), 2.4f, 0);
             canvas.DrawLine(x - 8, -28, x + 1, -39, Line(White.Fade(0.5f), 4));
         }
     }
@@ -122,8 +122,8 @@ internal static class ElfMoods
         canvas.DrawArc(new SKRect(-2, -21, 12, -7), 0, 180, useCenter: true, Fill(s_Pink));
         var dough = Colors.Rgb(0xE9B36C);
         using var whole = Oval(48, -6, 21, 21);
-        using var bite = Blob(30, -16, 9, 9, 30, -4, 8, 8);
-        canvas.Toy(whole.Op(bite, SKPathOp.Difference), dough, 2.6f, 3);
+        using var bite = OvalUnion(30, -16, 9, 9, 30, -4, 8, 8);
+        canvas.DrawShaded(whole.Op(bite, SKPathOp.Difference), dough, 2.6f, 3);
         foreach (var (x, y) in ((int, int)[])[(50, -14), (58, -2), (46, 4)])
         {
             canvas.DrawCircle(x, y, 3.2f, Fill(SoilDeep));
@@ -137,7 +137,7 @@ internal static class ElfMoods
             canvas.DrawOval(x, -20, 12, 7, Fill(Stop.Fade(0.45f)));
             for (int i = -1; i <= 1; i++)
             {
-                canvas.DrawLine(x + i * 6 + 2, -23, x + i * 6 - 1, -17, Line(Stop.Dark(0.12f), 2));
+                canvas.DrawLine(x + i * 6 + 2, -23, x + i * 6 - 1, -17, Line(Stop.Darken(0.12f), 2));
             }
         }
     }
@@ -146,7 +146,7 @@ internal static class ElfMoods
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.Toy(Blob(side * 62, -62, 12, 10, side * 73, -70, 10, 9, side * 66, -78, 8, 8), White, 2.2f, 3);
+            canvas.DrawShaded(OvalUnion(side * 62, -62, 12, 10, side * 73, -70, 10, 9, side * 66, -78, 8, 8), White, 2.2f, 3);
         }
     }
 
@@ -154,7 +154,7 @@ internal static class ElfMoods
     {
         foreach (var (x, y, r) in ((float, float, float)[])[(-56, -92, 12), (62, -84, 14), (50, -12, 10)])
         {
-            canvas.Toy(Hearts.Shape(x, y, r), s_Pink, 2.4f, 3);
+            canvas.DrawShaded(Hearts.Shape(x, y, r), s_Pink, 2.4f, 3);
         }
     }
 }

@@ -19,12 +19,12 @@ internal static class FriendTrees
 
     private static readonly Look[] s_Looks =
     [
-        new(17, 330, Colors.Rgb(0xA6DC62), Wood.Light(0.12f), (-96, -60, 84), (100, -66, 86), (0, -40, 96), (-70, -176, 96), (78, -180, 92), (2, -262, 88)),
-        new(32, 330, Colors.Rgb(0x8BD06C), Wood.Light(0.04f), (-170, -60, 100), (172, -66, 102), (0, -40, 120), (0, -170, 100),
+        new(17, 330, Colors.Rgb(0xA6DC62), Wood.Lighten(0.12f), (-96, -60, 84), (100, -66, 86), (0, -40, 96), (-70, -176, 96), (78, -180, 92), (2, -262, 88)),
+        new(32, 330, Colors.Rgb(0x8BD06C), Wood.Lighten(0.04f), (-170, -60, 100), (172, -66, 102), (0, -40, 120), (0, -170, 100),
             (-110, -184, 120), (116, -190, 116), (2, -292, 112), (-214, -150, 70), (214, -158, 70)),
         new(50, 325, Colors.Rgb(0x76C355), Wood, (-218, -62, 112), (220, -70, 114), (-76, -40, 124), (82, -44, 124), (-146, -204, 134), (152, -212, 130),
             (2, -222, 130), (-70, -340, 116), (78, -346, 112), (-272, -160, 78), (274, -168, 78)),
-        new(66, 320, Colors.Rgb(0x62B553), Wood.Dark(0.06f), (-236, -62, 120), (238, -70, 122), (-80, -36, 130), (86, -40, 130), (-166, -214, 142),
+        new(66, 320, Colors.Rgb(0x62B553), Wood.Darken(0.06f), (-236, -62, 120), (238, -70, 122), (-80, -36, 130), (86, -40, 130), (-166, -214, 142),
             (170, -222, 138), (2, -230, 138), (-90, -366, 126), (96, -372, 122), (2, -430, 104), (-290, -160, 86), (292, -170, 86))
     ];
 
@@ -66,7 +66,7 @@ internal static class FriendTrees
         var (girth, fork, _, bark, _) = s_Looks[look];
         float g = girth;
         float top = -fork;
-        canvas.DrawOval(g * 0.6f, 5, g * 2.6f + 26, 15 + g * 0.16f, Fill(Green.Dark(0.45f).Fade(0.42f)));
+        canvas.DrawOval(g * 0.6f, 5, g * 2.6f + 26, 15 + g * 0.16f, Fill(Green.Darken(0.45f).Fade(0.42f)));
         using var trunk = Shape(b =>
         {
             // The roots, the bent trunk, and two branches into the crown.
@@ -84,26 +84,26 @@ internal static class FriendTrees
             b.CubicTo(-g * 0.9f, 8, -g * 1.6f, 18, -g * 2.4f, 10);
             b.Close();
         });
-        canvas.Toy(trunk, bark, 4, 7 + g * 0.05f);
+        canvas.DrawShaded(trunk, bark, 4, 7 + g * 0.05f);
         canvas.Save();
         canvas.ClipPath(trunk, SKClipOperation.Intersect, antialias: true);
-        canvas.DrawRect(-g * 4, top - 60, g * 8, 190, Down(new SKRect(0, top - 60, 0, top + 130), Plum.Fade(0.42f), Plum.Fade(0)));
+        canvas.DrawRect(-g * 4, top - 60, g * 8, 190, VerticalGradient(new SKRect(0, top - 60, 0, top + 130), Plum.Fade(0.42f), Plum.Fade(0)));
         for (int i = 0; i < 3 + look * 3; i++)
         {
-            var (across, up) = Strewn(i, 2.3f);
+            var (across, up) = ScatteredPoint(i, 2.3f);
             float x = (across * 2 - 1) * g * 0.74f;
             float y = -34 - up * (fork - 90);
-            canvas.DrawArc(new SKRect(x - 9, y - 34, x + 9, y + 34), x < 0 ? 110 : -70, 130, useCenter: false, Line(bark.Dark(0.26f), 3.6f));
+            canvas.DrawArc(new SKRect(x - 9, y - 34, x + 9, y + 34), x < 0 ? 110 : -70, 130, useCenter: false, Line(bark.Darken(0.26f), 3.6f));
         }
 
         canvas.Restore();
         if (look == 0)
         {
             // The young tree is tied to a stake.
-            canvas.Toy(Soft(4, 30, 12, 42, 12, 34, -208, 24, -208), Wood.Light(0.35f), 3, 3);
-            canvas.Toy(Soft(8, -24, -160, 40, -176, 42, -156, -22, -140), s_Pink, 3, 3);
-            canvas.Toy(Leaf(30, -164, 34, 12, 36), s_Pink, 2.4f, 2);
-            canvas.Toy(Leaf(32, -166, 34, 12, -24), s_Pink.Light(0.15f), 2.4f, 2);
+            canvas.DrawShaded(RoundedPolygon(4, 30, 12, 42, 12, 34, -208, 24, -208), Wood.Lighten(0.35f), 3, 3);
+            canvas.DrawShaded(RoundedPolygon(8, -24, -160, 40, -176, 42, -156, -22, -140), s_Pink, 3, 3);
+            canvas.DrawShaded(Leaf(30, -164, 34, 12, 36), s_Pink, 2.4f, 2);
+            canvas.DrawShaded(Leaf(32, -166, 34, 12, -24), s_Pink.Lighten(0.15f), 2.4f, 2);
         }
         else if (look < 3)
         {
@@ -115,7 +115,7 @@ internal static class FriendTrees
         }
 
         canvas.DrawPath(Leaf(-g * 2.3f, 12, 24, 9, -70), Fill(Green));
-        canvas.DrawPath(Leaf(-g * 2.3f, 12, 20, 8, -120), Fill(Green.Dark(0.1f)));
+        canvas.DrawPath(Leaf(-g * 2.3f, 12, 20, 8, -120), Fill(Green.Darken(0.1f)));
         canvas.DrawPath(Leaf(g * 2.3f, 12, 24, 9, -100), Fill(Green));
     }
 
@@ -123,25 +123,25 @@ internal static class FriendTrees
     private static void Carving(SKCanvas canvas, float x, float y, float r, SKColor bark)
     {
         using var heart = Hearts.Shape(x, y, r);
-        canvas.DrawPath(heart.Moved(1.5f, 2.5f), Line(bark.Light(0.5f), 5));
-        canvas.DrawPath(heart, Fill(bark.Light(0.28f)));
-        canvas.DrawPath(heart, Line(bark.Dark(0.42f), 4));
+        canvas.DrawPath(heart.Moved(1.5f, 2.5f), Line(bark.Lighten(0.5f), 5));
+        canvas.DrawPath(heart, Fill(bark.Lighten(0.28f)));
+        canvas.DrawPath(heart, Line(bark.Darken(0.42f), 4));
     }
 
     // A door in the trunk of the old tree.
     private static void Home(SKCanvas canvas, SKColor bark)
     {
-        canvas.Toy(Fittings.Arch(41, 104), bark.Dark(0.34f), 3, 0);
+        canvas.DrawShaded(Fittings.Arch(41, 104), bark.Darken(0.34f), 3, 0);
         canvas.Save();
         canvas.Translate(0, 3);
-        Fittings.Door(canvas, 31, 88, Title, Wood.Light(0.3f));
+        Fittings.Door(canvas, 31, 88, Title, Wood.Lighten(0.3f));
         canvas.Restore();
-        canvas.Toy(Box(-50, 2, 100, 13, 6), Stone, 3, 3);
-        canvas.DrawCircle(3, -196, 60, Around(3, -196, 60, Lamp.Fade(0.75f), Lamp.Fade(0)));
-        canvas.Toy(Oval(3, -196, 26, 27), Wood.Light(0.3f), 3, 3);
-        canvas.DrawCircle(3, -196, 18.5f, Around(-2, -202, 22, White, Fittings.Glass, Lamp.Dark(0.06f)));
-        canvas.DrawLine(3, -214, 3, -178, Line(Wood.Light(0.16f), 4));
-        canvas.DrawLine(-15, -196, 21, -196, Line(Wood.Light(0.16f), 4));
+        canvas.DrawShaded(Box(-50, 2, 100, 13, 6), Stone, 3, 3);
+        canvas.DrawCircle(3, -196, 60, RadialGradient(3, -196, 60, Lamp.Fade(0.75f), Lamp.Fade(0)));
+        canvas.DrawShaded(Oval(3, -196, 26, 27), Wood.Lighten(0.3f), 3, 3);
+        canvas.DrawCircle(3, -196, 18.5f, RadialGradient(-2, -202, 22, White, Fittings.Glass, Lamp.Darken(0.06f)));
+        canvas.DrawLine(3, -214, 3, -178, Line(Wood.Lighten(0.16f), 4));
+        canvas.DrawLine(-15, -196, 21, -196, Line(Wood.Lighten(0.16f), 4));
         canvas.Save();
         canvas.Translate(3, -170);
         Fittings.Blossoms(canvas, 25, s_Pink);
@@ -165,22 +165,22 @@ internal static class FriendTrees
             all.Resolve(whole);
         }
 
-        canvas.DrawPath(whole, Line(leaves.Dark(0.58f), 9));
-        canvas.DrawPath(whole, Fill(leaves.Mix(s_Shade, 0.6f)));
+        canvas.DrawPath(whole, Line(leaves.Darken(0.58f), 9));
+        canvas.DrawPath(whole, Fill(leaves.BlendRgb(s_Shade, 0.6f)));
         canvas.Save();
         canvas.ClipPath(whole, SKClipOperation.Intersect, antialias: true);
         foreach (var (x, y, r) in tufts)
         {
             // Higher clumps are lighter.
             float up = (low - y) / (low - high);
-            var color = leaves.Mix(s_Shade, 0.3f * (1 - up)).Light(0.1f * up);
+            var color = leaves.BlendRgb(s_Shade, 0.3f * (1 - up)).Lighten(0.1f * up);
             using var tuft = Tuft(x, y, r);
-            using (var shade = Blurred(s_Shade.Dark(0.45f).Fade(0.42f), 9))
+            using (var shade = Blurred(s_Shade.Darken(0.45f).Fade(0.42f), 9))
             {
                 canvas.DrawPath(tuft.Moved(5, 15), shade);
             }
 
-            canvas.DrawPath(tuft, Around(x - r * 0.42f, y - r * 0.55f, r * 1.9f, color.Light(0.44f), color.Light(0.06f), color.Mix(s_Shade, 0.42f)));
+            canvas.DrawPath(tuft, RadialGradient(x - r * 0.42f, y - r * 0.55f, r * 1.9f, color.Lighten(0.44f), color.Lighten(0.06f), color.BlendRgb(s_Shade, 0.42f)));
             canvas.Save();
             canvas.ClipPath(tuft, SKClipOperation.Intersect, antialias: true);
             canvas.ClipPath(tuft.Moved(4, 6), SKClipOperation.Difference, antialias: true);
@@ -191,7 +191,7 @@ internal static class FriendTrees
                 float turn = i * 2.4f;
                 float reach = r * 0.8f * MathF.Sqrt((i + 0.5f) / (r / 7));
                 canvas.DrawPath(Leaf(x + MathF.Cos(turn) * reach, y + MathF.Sin(turn) * reach, 19, 7.5f, 30 + i * 47 % 100),
-                    Fill((i % 3 == 0 ? White : s_Shade.Dark(0.2f)).Fade(0.24f)));
+                    Fill((i % 3 == 0 ? White : s_Shade.Darken(0.2f)).Fade(0.24f)));
             }
         }
 
@@ -220,7 +220,7 @@ internal static class FriendTrees
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / bumps + x * 0.01f);
             return (float[])[x + cos * r * 0.79f, y + sin * r * 0.7f, r * 0.27f, r * 0.24f];
         })];
-        return Blob([x, y, r * 0.88f, r * 0.78f, .. ovals]);
+        return OvalUnion([x, y, r * 0.88f, r * 0.78f, .. ovals]);
     }
 
     // The ornaments depend on the look: none, blossoms, hearts, or both.
@@ -228,12 +228,12 @@ internal static class FriendTrees
     {
         if (look == 1 || look == 3 && number % 3 == 1)
         {
-            TreeTub.Blossom(canvas, x, y, 12, number % 2 == 0 ? White : s_Pink.Light(0.3f));
+            TreeTub.Blossom(canvas, x, y, 12, number % 2 == 0 ? White : s_Pink.Lighten(0.3f));
         }
         else if (look >= 2 && number % 3 != 2)
         {
             canvas.DrawLine(x, y - 12, x + 3, y - 22, Line(SoilDeep, 3.4f));
-            canvas.Toy(Hearts.Shape(x, y, 15), Stop.Mix(s_Pink, number % 2 * 0.5f), 3, 3);
+            canvas.DrawShaded(Hearts.Shape(x, y, 15), Stop.BlendRgb(s_Pink, number % 2 * 0.5f), 3, 3);
             canvas.DrawOval(x - 6, y - 6, 3.6f, 2.6f, Fill(White.Fade(0.75f)));
         }
     }
@@ -256,7 +256,7 @@ internal static class FriendTrees
             float x = (t * 2 - 1) * reach;
             float y = top + 4 * t * (1 - t) * sag;
             float lean = (0.5f - t) * 10;
-            canvas.Toy(Soft(3, x - 15, y - lean, x + 15, y + lean, x + 1, y + 29), colors[i % colors.Length].Light(0.08f), 2.4f, 2.4f);
+            canvas.DrawShaded(RoundedPolygon(3, x - 15, y - lean, x + 15, y + lean, x + 1, y + 29), colors[i % colors.Length].Lighten(0.08f), 2.4f, 2.4f);
         }
     }
 
@@ -266,9 +266,9 @@ internal static class FriendTrees
         if (look == 1)
         {
             canvas.DrawLine(0, 0, 0, 62, Line(SoilDeep, 4));
-            canvas.Toy(Soft(4, -30, 100, 0, 58, 30, 100), Stop, 3, 3);
-            canvas.Toy(Box(-23, 96, 46, 42, 6), Cream, 3, 4);
-            canvas.Toy(Oval(0, 114, 9, 9), SoilDeep, 2, 0);
+            canvas.DrawShaded(RoundedPolygon(4, -30, 100, 0, 58, 30, 100), Stop, 3, 3);
+            canvas.DrawShaded(Box(-23, 96, 46, 42, 6), Cream, 3, 4);
+            canvas.DrawShaded(Oval(0, 114, 9, 9), SoilDeep, 2, 0);
             canvas.DrawLine(0, 130, 0, 136, Line(Wood, 5));
             return;
         }
@@ -276,23 +276,23 @@ internal static class FriendTrees
         foreach (int x in (int[])[-36, 36])
         {
             canvas.DrawLine(x, 0, x, 176, Line(SoilDeep, 6));
-            canvas.DrawLine(x, 0, x, 176, Line(Lamp.Dark(0.1f), 3));
+            canvas.DrawLine(x, 0, x, 176, Line(Lamp.Darken(0.1f), 3));
         }
 
-        canvas.Toy(Box(-52, 172, 104, 17, 7), look == 2 ? Wood.Light(0.25f) : s_Pink, 3, 4);
+        canvas.DrawShaded(Box(-52, 172, 104, 17, 7), look == 2 ? Wood.Lighten(0.25f) : s_Pink, 3, 4);
         if (look == 3)
         {
-            canvas.Toy(Oval(-20, 164, 19, 13), Buy, 2.6f, 3);
-            canvas.Toy(Oval(18, 164, 19, 13), Calm, 2.6f, 3);
+            canvas.DrawShaded(Oval(-20, 164, 19, 13), Buy, 2.6f, 3);
+            canvas.DrawShaded(Oval(18, 164, 19, 13), Calm, 2.6f, 3);
         }
     }
 
     private static void Lantern(SKCanvas canvas, float x, float y, float size)
     {
-        canvas.DrawCircle(x, y + 18 * size, 46 * size, Around(x, y + 18 * size, 46 * size, Lamp.Fade(0.8f), Lamp.Fade(0)));
+        canvas.DrawCircle(x, y + 18 * size, 46 * size, RadialGradient(x, y + 18 * size, 46 * size, Lamp.Fade(0.8f), Lamp.Fade(0)));
         canvas.DrawLine(x, y - 20 * size, x, y, Line(SoilDeep, 3.4f));
-        canvas.Toy(Oval(x, y + 18 * size, 17 * size, 19 * size), Lamp.Light(0.25f), 2.8f, 3);
-        canvas.Toy(Box(x - 9 * size, y - 5 * size, 18 * size, 8 * size, 3), Wood, 2.2f, 1);
-        canvas.Toy(Box(x - 8 * size, y + 34 * size, 16 * size, 6 * size, 3), Wood, 2.2f, 1);
+        canvas.DrawShaded(Oval(x, y + 18 * size, 17 * size, 19 * size), Lamp.Lighten(0.25f), 2.8f, 3);
+        canvas.DrawShaded(Box(x - 9 * size, y - 5 * size, 18 * size, 8 * size, 3), Wood, 2.2f, 1);
+        canvas.DrawShaded(Box(x - 8 * size, y + 34 * size, 16 * size, 6 * size, 3), Wood, 2.2f, 1);
     }
 }

@@ -27,7 +27,7 @@ internal static class RegattaBoats
                 canvas.Translate(0, league == "D" ? 0 : -11);
                 crew(canvas);
             });
-            yield return ($"{league}/flag", canvas => canvas.Toy(Soft(2, 0, -9, -32, 1, 0, 11), flag, 2.4f, 2));
+            yield return ($"{league}/flag", canvas => canvas.DrawShaded(RoundedPolygon(2, 0, -9, -32, 1, 0, 11), flag, 2.4f, 2));
         }
 
         yield return ("wake", Wake);
@@ -39,7 +39,7 @@ internal static class RegattaBoats
         var parts = Parts().ToDictionary(static part => part.Name, static part => part.Draw);
         foreach (var (part, x, y) in ((string, float, float)[])[("sail", 0, -14), ("crew", -22, -30), ("hull", 0, 0)])
         {
-            canvas.At(x, y, 0, () => parts[$"{league}/{part}"](canvas));
+            canvas.DrawAt(x, y, 0, () => parts[$"{league}/{part}"](canvas));
         }
     }
 
@@ -58,25 +58,25 @@ internal static class RegattaBoats
 
     private static void PaperHull(SKCanvas canvas)
     {
-        canvas.Toy(Soft(4, -64, -30, 0, -16, 64, -30, 38, 8, -38, 8), Cream, 2.6f, 4);
-        canvas.DrawPath(Soft(2, -60, -28, 0, -15, 0, 7, -37, 7), Fill(PaperLine.Fade(0.45f)));
-        canvas.DrawLine(0, -15, 0, 6, Line(PaperLine.Dark(0.2f), 2.2f));
+        canvas.DrawShaded(RoundedPolygon(4, -64, -30, 0, -16, 64, -30, 38, 8, -38, 8), Cream, 2.6f, 4);
+        canvas.DrawPath(RoundedPolygon(2, -60, -28, 0, -15, 0, 7, -37, 7), Fill(PaperLine.Fade(0.45f)));
+        canvas.DrawLine(0, -15, 0, 6, Line(PaperLine.Darken(0.2f), 2.2f));
         canvas.DrawLine(-46, -14, -30, -10, Line(Calm.Fade(0.8f), 3));
         canvas.DrawLine(-42, -7, -26, -3, Line(Calm.Fade(0.8f), 3));
     }
 
     private static void PaperSail(SKCanvas canvas)
     {
-        canvas.Toy(Soft(4, -34, -6, 0, -66, 34, -6, 0, 6), White, 2.6f, 3);
-        canvas.DrawPath(Soft(2, -31, -6, 0, -62, 0, 4), Fill(PaperLine.Fade(0.5f)));
-        canvas.Toy(Star(14, -17, 8), Calm.Light(0.2f), 1.4f, 0);
+        canvas.DrawShaded(RoundedPolygon(4, -34, -6, 0, -66, 34, -6, 0, 6), White, 2.6f, 3);
+        canvas.DrawPath(RoundedPolygon(2, -31, -6, 0, -62, 0, 4), Fill(PaperLine.Fade(0.5f)));
+        canvas.DrawShaded(Star(14, -17, 8), Calm.Lighten(0.2f), 1.4f, 0);
     }
 
     private static void WalnutHull(SKCanvas canvas)
     {
         var shell = Colors.Rgb(0xC48A52);
-        canvas.DrawOval(0, -24, 55, 11, Fill(shell.Dark(0.6f)));
-        canvas.DrawOval(0, -23, 49, 7.5f, Fill(shell.Dark(0.38f)));
+        canvas.DrawOval(0, -24, 55, 11, Fill(shell.Darken(0.6f)));
+        canvas.DrawOval(0, -23, 49, 7.5f, Fill(shell.Darken(0.38f)));
         using var hull = Shape(b =>
         {
             b.MoveTo(-58, -25);
@@ -85,37 +85,37 @@ internal static class RegattaBoats
             b.CubicTo(36, -12, -34, -12, -58, -25);
             b.Close();
         });
-        canvas.Toy(hull, shell, 2.8f, 4);
+        canvas.DrawShaded(hull, shell, 2.8f, 4);
         canvas.Save();
         canvas.ClipPath(hull, SKClipOperation.Intersect, antialias: true);
         for (int i = -3; i <= 3; i++)
         {
-            canvas.DrawArc(new SKRect(i * 15 - 10, -30, i * 15 + 12, 24), i < 0 ? 90 : -90, 170, useCenter: false, Line(shell.Dark(0.3f), 2.6f));
+            canvas.DrawArc(new SKRect(i * 15 - 10, -30, i * 15 + 12, 24), i < 0 ? 90 : -90, 170, useCenter: false, Line(shell.Darken(0.3f), 2.6f));
         }
 
         canvas.Restore();
-        canvas.DrawLine(-50, -18, 50, -18, Line(shell.Light(0.4f).Fade(0.6f), 3));
+        canvas.DrawLine(-50, -18, 50, -18, Line(shell.Lighten(0.4f).Fade(0.6f), 3));
     }
 
     private static void LeafSail(SKCanvas canvas)
     {
-        canvas.Toy(Box(-2.6f, -84, 5.2f, 86, 2), Lamp, 2.2f, 1);
-        canvas.Toy(Oval(0, -84, 5, 6.5f), Stop, 2, 1);
+        canvas.DrawShaded(Box(-2.6f, -84, 5.2f, 86, 2), Lamp, 2.2f, 1);
+        canvas.DrawShaded(Oval(0, -84, 5, 6.5f), Stop, 2, 1);
         using var leaf = Shape(b => { b.MoveTo(2, -80); b.CubicTo(66, -74, 60, -22, 4, -14); b.CubicTo(20, -34, 20, -60, 2, -80); b.Close(); });
-        canvas.Toy(leaf, Green.Light(0.15f), 2.6f, 4);
+        canvas.DrawShaded(leaf, Green.Lighten(0.15f), 2.6f, 4);
         foreach (var (x, y) in ((float, float)[])[(45, -62), (50, -45), (38, -28)])
         {
-            canvas.DrawLine(15, -46, x, y, Line(Green.Light(0.5f), 2.6f));
+            canvas.DrawLine(15, -46, x, y, Line(Green.Lighten(0.5f), 2.6f));
         }
     }
 
     private static void CupHull(SKCanvas canvas)
     {
-        canvas.Toy(Oval(-58, -16, 17, 17), White, 2.8f, 3);
-        canvas.DrawCircle(-58, -16, 8.5f, Fill(Sea.Light(0.5f)));
-        canvas.DrawCircle(-58, -16, 8.5f, Line(White.Dark(0.55f).Mix(Plum, 0.2f), 2.4f));
-        canvas.Toy(Oval(0, -34, 55, 12), White.Mix(PaperLine, 0.3f), 2.8f, 0);
-        canvas.DrawOval(0, -32, 47, 7.6f, Fill(Wood.Light(0.1f)));
+        canvas.DrawShaded(Oval(-58, -16, 17, 17), White, 2.8f, 3);
+        canvas.DrawCircle(-58, -16, 8.5f, Fill(Sea.Lighten(0.5f)));
+        canvas.DrawCircle(-58, -16, 8.5f, Line(White.Darken(0.55f).BlendRgb(Plum, 0.2f), 2.4f));
+        canvas.DrawShaded(Oval(0, -34, 55, 12), White.BlendRgb(PaperLine, 0.3f), 2.8f, 0);
+        canvas.DrawOval(0, -32, 47, 7.6f, Fill(Wood.Lighten(0.1f)));
         using var cup = Shape(b =>
         {
             b.MoveTo(-55, -35);
@@ -124,18 +124,18 @@ internal static class RegattaBoats
             b.CubicTo(40, -21, -40, -21, -55, -35);
             b.Close();
         });
-        canvas.Toy(cup, White.Mix(Calm, 0.05f), 2.8f, 5);
+        canvas.DrawShaded(cup, White.BlendRgb(Calm, 0.05f), 2.8f, 5);
         canvas.DrawArc(new SKRect(-54, -50, 54, -16), 22, 136, useCenter: false, Line(Gold, 3.4f));
         foreach (int x in (int[])[-28, 0, 28])
         {
-            canvas.Toy(Star(x, x == 0 ? -4 : -9, 9, 0.6f, 5, 0.5f), Calm, 1.4f, 1);
+            canvas.DrawShaded(Star(x, x == 0 ? -4 : -9, 9, 0.6f, 5, 0.5f), Calm, 1.4f, 1);
             canvas.DrawCircle(x, x == 0 ? -4 : -9, 2.6f, Fill(Gold));
         }
     }
 
     private static void NapkinSail(SKCanvas canvas)
     {
-        canvas.Toy(Box(-2.8f, -98, 5.6f, 98, 2), Stone, 2.2f, 1);
+        canvas.DrawShaded(Box(-2.8f, -98, 5.6f, 98, 2), Stone, 2.2f, 1);
         using var sail = Shape(b =>
         {
             b.MoveTo(3, -94);
@@ -145,7 +145,7 @@ internal static class RegattaBoats
             b.CubicTo(16, -40, 16, -70, 3, -94);
             b.Close();
         });
-        canvas.Toy(sail, Stop.Light(0.3f), 2.8f, 4);
+        canvas.DrawShaded(sail, Stop.Lighten(0.3f), 2.8f, 4);
         canvas.Save();
         canvas.ClipPath(sail, SKClipOperation.Intersect, antialias: true);
         for (int i = 0; i < 3; i++)
@@ -167,9 +167,9 @@ internal static class RegattaBoats
             b.CubicTo(-78, -46, -72, -30, -52, -30);
             b.Close();
         });
-        canvas.Toy(handle, Gold.Dark(0.06f), 2.8f, 3);
-        canvas.DrawOval(2, -30, 60, 12, Fill(Gold.Dark(0.55f)));
-        canvas.DrawOval(2, -29, 54, 8, Fill(Gold.Dark(0.35f)));
+        canvas.DrawShaded(handle, Gold.Darken(0.06f), 2.8f, 3);
+        canvas.DrawOval(2, -30, 60, 12, Fill(Gold.Darken(0.55f)));
+        canvas.DrawOval(2, -29, 54, 8, Fill(Gold.Darken(0.35f)));
         using var hull = Shape(b =>
         {
             b.MoveTo(-62, -32);
@@ -179,18 +179,18 @@ internal static class RegattaBoats
             b.CubicTo(24, -15, -36, -16, -62, -32);
             b.Close();
         });
-        canvas.Toy(hull, Gold, 3, 5);
-        canvas.DrawArc(new SKRect(-58, -42, 60, -2), 24, 130, useCenter: false, Line(Gold.Light(0.6f), 4));
+        canvas.DrawShaded(hull, Gold, 3, 5);
+        canvas.DrawArc(new SKRect(-58, -42, 60, -2), 24, 130, useCenter: false, Line(Gold.Lighten(0.6f), 4));
         SKColor[] gems = [Stop, Calm, s_Pink, Title];
         for (int i = 0; i < 4; i++)
         {
-            canvas.Toy(Oval(-34 + i * 22, 1 - i % 3 * 1.5f, 6.4f, 6.4f), gems[i], 2, 2);
+            canvas.DrawShaded(Oval(-34 + i * 22, 1 - i % 3 * 1.5f, 6.4f, 6.4f), gems[i], 2, 2);
         }
     }
 
     private static void SilkSails(SKCanvas canvas)
     {
-        canvas.Toy(Box(-3, -118, 6, 118, 3), Wood, 2.2f, 1);
+        canvas.DrawShaded(Box(-3, -118, 6, 118, 3), Wood, 2.2f, 1);
         foreach (var (top, foot, width, color) in ((float, float, float, SKColor)[])[(-66, -16, 62, White), (-108, -70, 46, s_Pink)])
         {
             using var sail = Shape(b =>
@@ -202,7 +202,7 @@ internal static class RegattaBoats
                 b.CubicTo(-width * 0.2f, foot - 12, -width * 0.2f, top + 14, -width * 0.5f, top);
                 b.Close();
             });
-            canvas.Toy(sail, color, 2.8f, 4);
+            canvas.DrawShaded(sail, color, 2.8f, 4);
             canvas.Save();
             canvas.ClipPath(sail, SKClipOperation.Intersect, antialias: true);
             for (float x = -width * 0.2f; x < width; x += 22)
@@ -211,9 +211,9 @@ internal static class RegattaBoats
             }
 
             canvas.Restore();
-            canvas.Toy(Box(-width * 0.58f, top - 4, width * 1.36f, 6, 3), Wood, 2, 1);
+            canvas.DrawShaded(Box(-width * 0.58f, top - 4, width * 1.36f, 6, 3), Wood, 2, 1);
         }
 
-        canvas.Toy(Star(22, -40, 13), Gold, 2, 2);
+        canvas.DrawShaded(Star(22, -40, 13), Gold, 2, 2);
     }
 }

@@ -5,26 +5,26 @@ internal static class SocialPictures
 {
     // The large tree is used in only one form, and its leaves need little detail.
     private const float c_TreeDensity = 1.2f;
-    private const float c_MapTree = 0.33f;
+    private const float c_MapTreeScale = 0.33f;
 
-    private static readonly SKRect s_Tree = new(-400, -920, 400, 220);
-    private static readonly SKRect s_MapTree = new(-136, -310, 136, 76);
-    private static readonly SKRect s_Boat = new(-120, -140, 120, 40);
-    private static readonly SKRect s_Voyage = new(-326, -206, 326, 206);
+    private static readonly SKRect s_TreeArea = new(-400, -920, 400, 220);
+    private static readonly SKRect s_MapTreeArea = new(-136, -310, 136, 76);
+    private static readonly SKRect s_BoatArea = new(-120, -140, 120, 40);
+    private static readonly SKRect s_VoyageArea = new(-326, -206, 326, 206);
 
     public static IEnumerable<Album> Albums =>
     [
         Album.Of("friendTree", [], FriendTrees.Parts().Append(("can", TreeTub.Can)).Select(static each =>
-            new Picture($"FriendTree/{each.Name}", s_Tree, each.Draw, c_TreeDensity))),
-        Album.Of("friendTreeOnMap", [], FriendTrees.Parts().Select(static each => new Picture($"Entrance/FriendTree/{each.Name}", s_MapTree, canvas =>
+            new Picture($"FriendTree/{each.Name}", s_TreeArea, each.Draw, c_TreeDensity))),
+        Album.Of("friendTreeOnMap", [], FriendTrees.Parts().Select(static each => new Picture($"Entrance/FriendTree/{each.Name}", s_MapTreeArea, canvas =>
         {
-            canvas.Scale(c_MapTree);
+            canvas.Scale(c_MapTreeScale);
             each.Draw(canvas);
         }))),
-        Album.Of("regatta", [], RegattaBoats.Parts().Select(static each => new Picture($"Regatta/{each.Name}", s_Boat, each.Draw))),
+        Album.Of("regatta", [], RegattaBoats.Parts().Select(static each => new Picture($"Regatta/{each.Name}", s_BoatArea, each.Draw))),
         Album.Of("clubs", [], Badges()),
         Album.Of("neighbours", [], [.. Charms(), .. Buttons()]),
-        FairPictures.Album, Album.Of("market", [], [new Picture("Activity/SocialTrade/qzhz_bg_1", s_Voyage, TradeRaft.Voyage, 1.25f)])
+        FairPictures.Album, Album.Of("market", [], [new Picture("Activity/SocialTrade/qzhz_bg_1", s_VoyageArea, TradeRaft.Voyage, 1.25f)])
     ];
 
     // A heart with a picture for each level of friendship.
@@ -40,7 +40,7 @@ internal static class SocialPictures
             var (color, picture) = charms[i];
             yield return new Picture($"Friends/Gift/{i + 1}", UiPictures.Area, canvas =>
             {
-                canvas.Toy(Hearts.Shape(0, 3, 24), color, 2.4f, 4);
+                canvas.DrawShaded(Hearts.Shape(0, 3, 24), color, 2.4f, 4);
                 canvas.DrawPath(Hearts.Shape(0, 2, 18.5f), Pen.Fill(Theme.White.Fade(0.72f)));
                 Heart.Draw(canvas, picture, 28, color, 1.4f);
             });

@@ -13,7 +13,7 @@ public interface IConditionItem
     string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr);
     string GetConditionIconPath(ConditionParam conditionParam);
     string GetConditionUnmetTip(ConditionParam conditionParam, string principal);
-    Action? GetWay(ConditionParam conditionParam);
+    Action? GetJumpAction(ConditionParam conditionParam);
 }
 
 /// <summary>A condition for which a value must reach the parameter C, and the listeners that wait for that.</summary>
@@ -46,7 +46,7 @@ public abstract class ConditionItemBase(Condition condition) : IConditionItem
         Texts.Get(ConditionDef?.LockTip, GetConditionValue(conditionParam), principal, NameOf(conditionParam));
 
     /// <summary>An action that leads the player to where the condition can be met; null if there is no such place, or no way to it now.</summary>
-    public virtual Action? GetWay(ConditionParam conditionParam) => null;
+    public virtual Action? GetJumpAction(ConditionParam conditionParam) => null;
 
     protected static string Colored<T>(T value, string color) => $"<color=#{color}>{value}</color>";
 
@@ -54,7 +54,7 @@ public abstract class ConditionItemBase(Condition condition) : IConditionItem
     protected virtual string NameOf(ConditionParam conditionParam) => "";
 
     /// <summary>Checks the waiting listeners after each event of a type, because the value may have changed then.</summary>
-    protected void CheckOn<TEvent>() where TEvent : GameEvent<TEvent>, new() => Scope.Program.Subscribe<TEvent>(_ => Check());
+    protected void CheckOnEvent<TEvent>() where TEvent : GameEvent<TEvent>, new() => Scope.Program.Subscribe<TEvent>(_ => Check());
 
     // Copied first, because a callback may add listeners.
     private void Check()

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class ConditionMgr : SingLeton<ConditionMgr>
 {
     // Functions that aren't finished yet have this level as their condition.
-    private const int c_Hoping = 99;
+    private const int c_UnfinishedLevel = 99;
 
     private static readonly List<Func<ConditionItemBase>> s_Kinds =
     [
@@ -15,7 +15,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     private Dictionary<Condition, IConditionItem> m_ConditionItemDic = [];
 
     /// <summary>Whether an activity is on now. The feature for activities sets this.</summary>
-    public static Func<GameFunctionType, bool> IsOn { get; set; } = static _ => false;
+    public static Func<GameFunctionType, bool> IsActivityOn { get; set; } = static _ => false;
 
     public Dictionary<int, UnmetConditionInfo> UnmetConditions { get; set; } = [];
 
@@ -25,7 +25,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     public override void Init() => m_ConditionItemDic = s_Kinds.Select(static make => make()).ToDictionary(static item => item.Kind, static IConditionItem (item) => item);
 
     /// <summary>True also without a condition, and for unknown kinds.</summary>
-    public bool IsMeetCondition(ConditionParam? conditionParam) => ItemOf(conditionParam)?.IsMeetCondition(conditionParam!) ?? true;
+    public bool IsMeetCondition(ConditionParam? conditionParam) => FindConditionItem(conditionParam)?.IsMeetCondition(conditionParam!) ?? true;
 
     public bool IsMeetCondition(IReadOnlyList<ConditionParam>? conditionParams) => conditionParams?.All(IsMeetCondition) ?? true;
 
@@ -50,7 +50,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
         UnmetConditions.Add(info.Id, info);
         foreach (var conditionParam in conditionParams.Where(each => !IsMeetCondition(each)))
         {
-            ItemOf(conditionParam)!.AddListener(info.Id, conditionParam);
+            FindConditionItem(conditionParam)!.AddListener(info.Id, conditionParam);
         }
 
         return info.Id;
@@ -71,7 +71,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     {
         if (UnmetConditions.Remove(id, out var info))
         {
-            info.ConditionParams.ForEach(conditionParam => ItemOf(conditionParam)?.RemoveListener(id, conditionParam));
+            info.ConditionParams.ForEach(conditionParam => FindConditionItem(conditionParam)?.RemoveListener(id, conditionParam));
             info.Release();
         }
     }
@@ -87,29 +87,29 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
         }
     }
 
-    public int GetConditionCurrValue(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetConditionCurrValue(conditionParam!) ?? 0;
-    public int GetConditionValue(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetConditionValue(conditionParam!) ?? 0;
+    public int GetConditionCurrValue(ConditionParam? conditionParam) => FindConditionItem(conditionParam)?.GetConditionCurrValue(conditionParam!) ?? 0;
+    public int GetConditionValue(ConditionParam? conditionParam) => FindConditionItem(conditionParam)?.GetConditionValue(conditionParam!) ?? 0;
 
     /// <summary>Describes a condition. The player's value is in one of the two colours, depending on whether the condition is met.</summary>
     public string GetConditionDesc(ConditionParam? conditionParam, string meertColorStr, string unmetColorStr) =>
-        ItemOf(conditionParam)?.GetConditionDesc(conditionParam!, meertColorStr, unmetColorStr) ?? "";
+        FindConditionItem(conditionParam)?.GetConditionDesc(conditionParam!, meertColorStr, unmetColorStr) ?? "";
 
     public string GetConditionDesc(ConditionParam? conditionParam, string currValueColorStr) =>
-        ItemOf(conditionParam)?.GetConditionDesc(conditionParam!, currValueColorStr) ?? "";
+        FindConditionItem(conditionParam)?.GetConditionDesc(conditionParam!, currValueColorStr) ?? "";
 
     public string GetConditionIconPath(ConditionParam? conditionParam) =>
-        ItemOf(conditionParam)?.GetConditionIconPath(conditionParam!) ?? "";
+        FindConditionItem(conditionParam)?.GetConditionIconPath(conditionParam!) ?? "";
 
     /// <summary>An action that leads the player to where the condition can be met; null if there is none.</summary>
-    public Action? GetWay(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetWay(conditionParam!);
+    public Action? GetJumpAction(ConditionParam? conditionParam) => FindConditionItem(conditionParam)?.GetJumpAction(conditionParam!);
 
     /// <summary>The text for a player who touches something locked.</summary>
     /// <param name="principal">The name of what is locked.</param>
     public string GetConditionUnmetTip(ConditionParam? conditionParam, string principal) => conditionParam switch
     {
-        { Condition: Condition.Level, C: c_Hoping } => Texts.Get("UITips/Hoping"),
+        { Condition: Condition.Level, C: c_UnfinishedLevel } => Texts.Get("UITips/Hoping"),
         { Condition: Condition.UnlockFunction } when IsActivityOver((GameFunctionType)conditionParam.C) => Texts.Get("UITips/1603001"),
-        _ => ItemOf(conditionParam)?.GetConditionUnmetTip(conditionParam!, principal) ?? ""
+        _ => FindConditionItem(conditionParam)?.GetConditionUnmetTip(conditionParam!, principal) ?? ""
     };
 
     /// <summary>The text for the first condition that isn't met.</summary>
@@ -130,9 +130,9 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
         var tables = GameEntry.ConfigTable.Tables;
         return tables.DTActivity.GetOrDefault(type) != null
             && tables.DTFunctionUnlock.GetOrDefault(type) is { } row && IsMeetCondition(row.UnlockCondition)
-            && !IsOn(type);
+            && !IsActivityOn(type);
     }
 
-    private IConditionItem? ItemOf(ConditionParam? conditionParam) =>
+    private IConditionItem? FindConditionItem(ConditionParam? conditionParam) =>
         conditionParam == null ? null : m_ConditionItemDic.GetValueOrDefault(conditionParam.Condition);
 }

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 public sealed class LevelConditionItem : ConditionItemBase
 {
-    public LevelConditionItem() : base(Condition.Level) => CheckOn<UserLevelUpdateEventArgs>();
+    public LevelConditionItem() : base(Condition.Level) => CheckOnEvent<UserLevelUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetLevel();
 }
@@ -10,7 +10,7 @@ public sealed class LevelConditionItem : ConditionItemBase
 /// <summary>Compared with the highest power that the player has ever had.</summary>
 public sealed class PowerConditionItem : ConditionItemBase
 {
-    public PowerConditionItem() : base(Condition.Power) => CheckOn<ElfPowerUpdateEventArgs>();
+    public PowerConditionItem() : base(Condition.Power) => CheckOnEvent<ElfPowerUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetPowerMax();
 }
@@ -18,14 +18,14 @@ public sealed class PowerConditionItem : ConditionItemBase
 /// <summary>Compared with the highest comfort that the player has ever had.</summary>
 public sealed class ComfortConditionItem : ConditionItemBase
 {
-    public ComfortConditionItem() : base(Condition.Comfort) => CheckOn<ComfortUpdateEventArgs>();
+    public ComfortConditionItem() : base(Condition.Comfort) => CheckOnEvent<ComfortUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetComfortMax();
 }
 
 public sealed class IsFavorConditionItem : ConditionItemBase
 {
-    public IsFavorConditionItem() : base(Condition.IsFavor) => CheckOn<IsFavorUpdateEventArgs>();
+    public IsFavorConditionItem() : base(Condition.IsFavor) => CheckOnEvent<IsFavorUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetIslandElfFavorLevel();
 }
@@ -33,7 +33,7 @@ public sealed class IsFavorConditionItem : ConditionItemBase
 /// <summary>Compared with the amount of a currency that the player has gained in all.</summary>
 public sealed class GetConditionItem : ConditionItemBase
 {
-    public GetConditionItem() : base(Condition.Get) => CheckOn<CurrencyCumulativeValueUpdateEventArgs>();
+    public GetConditionItem() : base(Condition.Get) => CheckOnEvent<CurrencyCumulativeValueUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
         UserDataManager.Instance.GetCurrencyCumulativeValue((CurrencyType)conditionParam.GetConditionParamA);
@@ -45,7 +45,7 @@ public sealed class GetConditionItem : ConditionItemBase
 /// <summary>Met when a function is unlocked. Parameter C is its type.</summary>
 public sealed class UnlockFunctionConditionItem : ConditionItemBase
 {
-    public UnlockFunctionConditionItem() : base(Condition.UnlockFunction) => CheckOn<GameFunctionLockStateUpdateEventArgs>();
+    public UnlockFunctionConditionItem() : base(Condition.UnlockFunction) => CheckOnEvent<GameFunctionLockStateUpdateEventArgs>();
 
     public override bool IsMeetCondition(ConditionParam conditionParam) =>
         FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)conditionParam.C);

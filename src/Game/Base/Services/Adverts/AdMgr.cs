@@ -21,7 +21,7 @@ public sealed class AdMgr : FrameworkComponent
     /// How to send a request that an advert pays for. The server takes each advert once, so that such a request can be repeated. Whoever needn't watch any
     /// would get twice what is repeated.
     /// </summary>
-    public static ProtoCheckType Repeated => IsExempt ? ProtoCheckType.None : ProtoCheckType.Retry;
+    public static ProtoCheckType RetryCheck => IsExempt ? ProtoCheckType.None : ProtoCheckType.Retry;
 
     private static bool IsExempt => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.ExemptADs, 0));
 

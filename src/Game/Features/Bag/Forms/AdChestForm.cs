@@ -13,10 +13,10 @@ public sealed class AdChestForm : UGuiForm
     protected override UINode Build()
     {
         var rewards = Ui.Grid(112, 112);
-        rewards.Main = Align.Center;
+        rewards.MainAlign = Align.Center;
         m_Window = Ui.Window(" ", 560, 480, Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), rewards.As(out m_ObjReward),
-            Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).Named("BtnAd").Sized(0, 76)), Close).Fit(300);
-        return PopUp(m_Window.Behind(Ui.Chest(Progress.Ready, Theme.Quality[2], 250), 0, 162).At(0.5f, 0.5f));
+            Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).Named("BtnAd").Sized(0, 76)), Close).FitHeight(300);
+        return AnimatePanel(m_Window.AddBehind(Ui.Chest(RewardState.Claimable, Theme.Quality[2], 250), 0, 162).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -67,7 +67,7 @@ public sealed class AdChestForm : UGuiForm
     {
         if (m_AdChestFormParam.TreasureChestEntity is { } chest)
         {
-            Watch("BoxAds", chest.ItemDef.ID, () =>
+            WatchAdvert("BoxAds", chest.ItemDef.ID, () =>
             {
                 if (chest.Available)
                 {
@@ -80,15 +80,15 @@ public sealed class AdChestForm : UGuiForm
         else if (m_AdChestFormParam.FlotageEntity is { } flotage)
         {
             string id = flotage.FlotageId;
-            Watch("AdsFlotage", flotage.DRFlotage.ID, () =>
+            WatchAdvert("AdsFlotage", flotage.DRFlotage.ID, () =>
             {
                 FlotageMgr.Instance.SetChestRewardForm();
-                flotage.Catch(id, ProtoCheckType.Retry);
+                flotage.Collect(id, ProtoCheckType.Retry);
             });
         }
     }
 
-    private void Watch(string tag, int configId, Action onWatched) => GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
+    private void WatchAdvert(string tag, int configId, Action onWatched) => GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
     {
         ThinkingAnalyticsMgr.PlayAds(tag, configId, isWatched);
         m_WatchAdSuccess = isWatched;

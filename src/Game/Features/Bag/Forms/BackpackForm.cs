@@ -14,7 +14,7 @@ public sealed class BackpackForm : UGuiForm
     private UINode m_BagPanel = null!;
     private UINode m_ResourcesPanel = null!;
     private Bar m_UsedSpace = null!;
-    private FaceButton m_BtnOrder = null!;
+    private TextButton m_BtnOrder = null!;
     private ListView m_Grid = null!;
     private CommonEntityUIItemGridAdapter m_ResourcesGrid = null!;
     private LinearBox m_Bookmarks = null!;
@@ -30,14 +30,14 @@ public sealed class BackpackForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Content = new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Colors.Rgb(0xE8836A), IsTarget = true };
+        m_Content = new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Colors.Rgb(0xE8836A), IsPressTarget = true };
         m_Content.With(
-            new Surface("Lining", BagSurfaces.Lining) { Color = Colors.Rgb(0xE8836A) }.Put(36, 168, 622, 836),
-            BuildBag().As(out m_BagPanel).Over(), BuildResources().As(out m_ResourcesPanel).Over().Hidden(),
-            new CloseButton().OnClicked(Close).At(1, 1, 4, 60));
-        m_Bookmarks = m_Content.Add(Ui.Bookmarks(0, OnBtnBackpackSort,
-            ("MainUI/Function/Backpack", Texts.Get("UI/Backpack/Things")), ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))).At(0.5f, 1, 0, 78));
-        return m_Content.Sized(694, 1004).At(0.5f, 0);
+            new Surface("Lining", BagSurfaces.Lining) { Color = Colors.Rgb(0xE8836A) }.FromTopLeft(36, 168, 622, 836),
+            BuildBag().As(out m_BagPanel).Stretched(), BuildResources().As(out m_ResourcesPanel).Stretched().Hidden(),
+            new CloseButton().OnClicked(Close).AtAnchor(1, 1, 4, 60));
+        m_Bookmarks = m_Content.Add(Ui.SheetTabs(0, OnBtnBackpackSort,
+            ("MainUI/Function/Backpack", Texts.Get("UI/Backpack/Things")), ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))).AtAnchor(0.5f, 1, 0, 78));
+        return m_Content.Sized(694, 1004).AtAnchor(0.5f, 0);
     }
 
     protected override void OnOpen(object? userData)
@@ -79,21 +79,21 @@ public sealed class BackpackForm : UGuiForm
         {
             int index = i;
             var tab = new Tab("") { Group = group }.Sized(66, 60);
-            tab.Add(Ui.Picture(s_Kinds[i]).Over(10, 8, 10, 8));
+            tab.Add(Ui.Picture(s_Kinds[i]).Stretched(10, 8, 10, 8));
             tab.Changed += isOn => OnToggleItemSortChanged(index, isOn);
             m_KindTabs.Add(kinds.Add(tab));
         }
 
         return Ui.Stack(
-            Ui.Row(Ui.Picture("MainUI/Function/Backpack", 60), new Bar(Theme.Buy).As(out m_UsedSpace).Growing().Sized(300, 38),
-                Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Named("BtnExpansion").Sized(190, 62)).Put(64, 40, 566, 68),
-            kinds.Put(54, 190, 440, 62),
-            Ui.Button("", Theme.Calm, OnBtnOrder).As(out m_BtnOrder).Put(500, 192, 140, 56),
-            new ListView(static () => new BagCell(), Fill)
+            Ui.Row(Ui.Picture("MainUI/Function/Backpack", 60), new Bar(Theme.Buy).As(out m_UsedSpace).Flexible().Sized(300, 38),
+                Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Named("BtnExpansion").Sized(190, 62)).FromTopLeft(64, 40, 566, 68),
+            kinds.FromTopLeft(54, 190, 440, 62),
+            Ui.Button("", Theme.Calm, OnBtnOrder).As(out m_BtnOrder).FromTopLeft(500, 192, 140, 56),
+            new ListView(static () => new BagCell(), BindCell)
             {
-                Columns = 5, Cell = new Vector2(108, 106), Gap = 10, Inner = new Padding(4, 4), Recycled = static cell => ((BagCell)cell).Clear()
-            }.As(out m_Grid).Put(54, 266, 596, 720),
-            Ui.Card().With(Ui.Text(Texts.Get("UI/Backpack/Empty"), Role.Soft, 0.5f).Over(20, 0, 20)).As(out m_OnlyPockets).Put(147, 460, 400, 84));
+                Columns = 5, CellSize = new Vector2(108, 106), Gap = 10, ContentPadding = new Padding(4, 4), Recycled = static cell => ((BagCell)cell).Clear()
+            }.As(out m_Grid).FromTopLeft(54, 266, 596, 720),
+            Ui.Card().With(Ui.Text(Texts.Get("UI/Backpack/Empty"), Role.Soft, 0.5f).Stretched(20, 0, 20)).As(out m_OnlyPockets).FromTopLeft(147, 460, 400, 84));
     }
 
     private UINode BuildResources()
@@ -101,9 +101,9 @@ public sealed class BackpackForm : UGuiForm
         var maps = Ui.Tabs(index => OnToggleResourcesSortChanged((MapType)(index + 1)), Texts.Get("UI/Backpack/Vantry"), Texts.Get("UI/Backpack/Cloudrow"));
         m_MapTabs = [.. maps.Children.OfType<Toggle>()];
         return Ui.Stack(
-            Ui.Picture("Item/Currency/1", 60).Put(64, 44, 60), Ui.Paragraph(Texts.Get("UI/Backpack/PurseHint"), Role.Label).Put(140, 36, 490, 76),
-            maps.Put(54, 190, 586, 60), new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_ResourcesGrid).Put(54, 266, 596, 720),
-            Ui.Nothing(Ui.Picture("MainUI/Function/Backpack", 150), Texts.Get("UI/Backpack/PurseEmpty")).As(out m_TxtPurseEmpty).Put(54, 360, 596, 280));
+            Ui.Picture("Item/Currency/1", 60).FromTopLeft(64, 44, 60), Ui.Paragraph(Texts.Get("UI/Backpack/PurseHint"), Role.Label).FromTopLeft(140, 36, 490, 76),
+            maps.FromTopLeft(54, 190, 586, 60), new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }.As(out m_ResourcesGrid).FromTopLeft(54, 266, 596, 720),
+            Ui.EmptyState(Ui.Picture("MainUI/Function/Backpack", 150), Texts.Get("UI/Backpack/PurseEmpty")).As(out m_TxtPurseEmpty).FromTopLeft(54, 360, 596, 280));
     }
 
     private void OnBtnBackpackSort(int index)
@@ -159,12 +159,12 @@ public sealed class BackpackForm : UGuiForm
         m_Grid.SetCount(Math.Max(m_Things.Count, Bag.TravellingBagItemUpperLimit), keepsPlace);
         int used = Bag.GetItemTotalCount();
         int limit = Bag.TravellingBagItemUpperLimit;
-        m_UsedSpace.Value = limit > 0 ? Math.Min(1, used / (float)limit) : 1;
+        m_UsedSpace.FillAmount = limit > 0 ? Math.Min(1, used / (float)limit) : 1;
         m_UsedSpace.Color = Bag.TravellingBagIsFull ? Theme.Stop : Theme.Buy;
         m_UsedSpace.Caption = $"{used}/{limit}";
     }
 
-    private void Fill(UINode cell, int index) => ((BagCell)cell).Show(m_Things.ElementAtOrDefault(index), OnTravellingBagItemClick);
+    private void BindCell(UINode cell, int index) => ((BagCell)cell).Show(m_Things.ElementAtOrDefault(index), OnTravellingBagItemClick);
 
     private static void OnTravellingBagItemClick(TravellingBagItemInfo item) => Bag.TakeOutOfTravellingBag(item.ItemId, isShowTips: true);
 

@@ -10,8 +10,8 @@ public sealed class BagCell : Button
 
     public BagCell() : base(nameof(BagCell))
     {
-        this.With(m_Empty.Over(), m_Slot.Over().With(m_UIEntityAnchoring.Over(12, 12, 12, 12)));
-        m_Slot.IsTarget = false;
+        this.With(m_Empty.Stretched(), m_Slot.Stretched().With(m_UIEntityAnchoring.Stretched(12, 12, 12, 12)));
+        m_Slot.IsPressTarget = false;
         Clicked += () => m_OnClick?.Invoke();
     }
 

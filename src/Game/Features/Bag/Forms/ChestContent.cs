@@ -3,13 +3,13 @@ namespace Vantry.Game;
 /// <summary>The possible contents of a chest that the player owns, and the number of chests to open.</summary>
 public sealed class ChestContent : UINode
 {
-    private const float c_Below = 164;
+    private const float c_FooterHeight = 164;
 
     private readonly Scope m_WhileShown = new(nameof(ChestContent));
     private readonly List<CommonEntityUIItem> m_Items = [];
     private readonly GridBox m_Rewards = Ui.Grid(104, 104);
     private readonly Text m_TxtSelectNum;
-    private readonly FaceButton m_BtnMax;
+    private readonly TextButton m_BtnMax;
     private readonly AmountPicker m_SelectNum = new();
     private int m_ConfigId;
     private int m_Num;
@@ -20,10 +20,10 @@ public sealed class ChestContent : UINode
     public ChestContent() : base(nameof(ChestContent))
     {
         var list = Ui.Scroll();
-        list.Content.Add(m_Rewards).Main = Align.Center;
-        Add(Ui.Column(list.Growing(), Ui.Row(m_SelectNum.Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52),
-                Ui.Button(Texts.Say("全部"), Theme.Calm, () => m_SelectNum.Set(m_Num, m_Num, 1)).As(out m_BtnMax).Sized(84, 52)).Sized(0, 60),
-            Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)).Over());
+        list.Content.Add(m_Rewards).MainAlign = Align.Center;
+        Add(Ui.Column(list.Flexible(), Ui.Row(m_SelectNum.Flexible(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52),
+                Ui.Button(Texts.Translate("全部"), Theme.Calm, () => m_SelectNum.Set(m_Num, m_Num, 1)).As(out m_BtnMax).Sized(84, 52)).Sized(0, 60),
+            Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)).Stretched());
         m_SelectNum.Changed += count =>
         {
             m_TxtSelectNum.Value = count.ToString(CultureInfo.InvariantCulture);
@@ -32,7 +32,7 @@ public sealed class ChestContent : UINode
     }
 
     /// <summary>The height at which everything is in sight.</summary>
-    public float HeightAt(float width) => m_Rewards.Measure(width).Y + c_Below;
+    public float HeightAt(float width) => m_Rewards.Measure(width).Y + c_FooterHeight;
 
     public void Show(DRItemCurrencyDef row, Action onOpened)
     {

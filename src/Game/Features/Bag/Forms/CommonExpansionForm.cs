@@ -8,18 +8,18 @@ public sealed class CommonExpansionForm : UGuiForm
     private Text m_TxtCannot = null!;
     private UINode m_Capacity = null!;
     private UINode m_Need = null!;
-    private FaceButton m_BtnExpansion = null!;
+    private TextButton m_BtnExpansion = null!;
     private CommonExpansionFormParams m_Params;
     private int m_CurrUpperLimit;
     private int m_CurrExpansionItemNum;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 600, 560, Ui.Column(
+    protected override UINode Build() => AnimatePanel(m_Window = Ui.Window(" ", 600, 560, Ui.Column(
         Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), Ui.Box(0, 84).As(out m_Capacity), Ui.Box(0, 150).As(out m_Need),
         Ui.Text(Texts.Get("UI/Expansion/NotEnough"), Role.Soft, 0.5f).As(out m_TxtCannot).Sized(0, 72),
         Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Costly().As(out m_BtnExpansion).Sized(0, 72)), Close)
-            .Fit(300).Behind(new ElfView("1500", ElfBody.Idle, 270), -170, 176).At(0.5f, 0.5f));
+            .FitHeight(300).AddBehind(new ElfView("1500", ElfBody.Idle, 270), -170, 176).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -67,9 +67,9 @@ public sealed class CommonExpansionForm : UGuiForm
         m_Window.Title = Texts.Get(Subject(type) + "/Title");
         m_TxtDesc.Value = GetExpansionDesc(type);
         m_Capacity.DestroyChildren();
-        m_Capacity.Add(Ui.Becomes($"{m_CurrUpperLimit}", $"{m_CurrUpperLimit + value}", 52).At(0.5f, 0.5f));
+        m_Capacity.Add(Ui.ValueChange($"{m_CurrUpperLimit}", $"{m_CurrUpperLimit + value}", 52).AtAnchor(0.5f, 0.5f));
         m_Need.DestroyChildren();
-        m_Need.Add(Needs.Of((int)type, m_CurrExpansionItemNum, need, 130).At(0.5f, 0.5f));
+        m_Need.Add(Needs.Create((int)type, m_CurrExpansionItemNum, need, 130).AtAnchor(0.5f, 0.5f));
         bool isEnough = m_CurrExpansionItemNum >= need;
         m_BtnExpansion.ActiveSelf = isEnough;
         m_TxtCannot.ActiveSelf = !isEnough;

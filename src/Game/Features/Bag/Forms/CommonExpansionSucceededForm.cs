@@ -16,9 +16,9 @@ public sealed class CommonExpansionSucceededForm : UGuiForm
         var param = (CommonExpansionSucceededFormParams)userData!;
         m_Celebration.Title = param.ExpansionTitle;
         m_TxtDesc.Value = param.ExpansionDesc;
-        m_Celebration.Show(Ui.Picture(param.ExpansionPicture, 340).At(0.5f, 0), new ElfView("1500", ElfBody.Cute, 230).At(0.5f, 0, 190, -16));
+        m_Celebration.Show(Ui.Picture(param.ExpansionPicture, 340).AtAnchor(0.5f, 0), new ElfView("1500", ElfBody.Cute, 230).AtAnchor(0.5f, 0, 190, -16));
         m_Step.DestroyChildren();
-        m_Celebration.Bring(m_Step.Add(Ui.Becomes(param.ExpansionBefore, param.ExpansionAfter, 60).At(0.5f, 0.5f)));
+        m_Celebration.PopIn(m_Step.Add(Ui.ValueChange(param.ExpansionBefore, param.ExpansionAfter, 60).AtAnchor(0.5f, 0.5f)));
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
     }
 }

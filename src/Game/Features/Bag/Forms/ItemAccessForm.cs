@@ -4,12 +4,12 @@ namespace Vantry.Game;
 public sealed class ItemAccessForm : UGuiForm
 {
     private const float c_Width = 620;
-    private const float c_Head = 320;
-    private const float c_Least = 78;
-    private const float c_Tip = 130;
-    private const float c_Most = 580;
-    private const float c_Chest = 380;
-    private const float c_MostChest = 720;
+    private const float c_HeaderHeight = 320;
+    private const float c_MinContentHeight = 78;
+    private const float c_MinHeightWithTip = 130;
+    private const float c_MaxContentHeight = 580;
+    private const float c_MinChestHeight = 380;
+    private const float c_MaxChestHeight = 720;
 
     private readonly ChestContent m_Chest = new();
     private Window m_Window = null!;
@@ -29,7 +29,7 @@ public sealed class ItemAccessForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Window = Ui.Window("", c_Width, c_Head, Ui.Column(
+        m_Window = Ui.Window("", c_Width, c_HeaderHeight, Ui.Column(
             Ui.Row(
                 Ui.Box(136, 133).As(out m_Parent),
                 Ui.Column(
@@ -37,13 +37,13 @@ public sealed class ItemAccessForm : UGuiForm
                     Ui.Text("", Role.Soft).As(out m_TxtNum),
                     Ui.Text("", Role.Soft).As(out m_TxtNote),
                     Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtMax), Ui.Button("?", Theme.Calm, OnBtnTip).Named("BtnTip").Sized(48, 44)).As(out m_MaxLine))
-                    .Growing()).Sized(0, 190),
-            Ui.Scroll().As(out m_Content).Growing(), m_Chest.Growing()), Close);
-        m_MaxTip = m_Window.Add(Ui.Card(true).OnEscape(CloseTip).Named("MaxTip").Put(190, 250, 396, 150));
-        m_MaxTip.IsTarget = true;
-        m_MaxTip.With(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtTip).Growing(),
-            Ui.Button(Texts.Get("Channel/31001"), Theme.Go, OnJumpCurrencyMax).Named("BtnJumpCurrencyMax").Sized(0, 54)).Over(16, 14, 16, 14));
-        return PopUp(m_Window.At(0.5f, 0.5f));
+                    .Flexible()).Sized(0, 190),
+            Ui.Scroll().As(out m_Content).Flexible(), m_Chest.Flexible()), Close);
+        m_MaxTip = m_Window.Add(Ui.Card(true).OnEscape(CloseTip).Named("MaxTip").FromTopLeft(190, 250, 396, 150));
+        m_MaxTip.IsPressTarget = true;
+        m_MaxTip.With(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtTip).Flexible(),
+            Ui.Button(Texts.Get("Channel/31001"), Theme.Go, OnJumpCurrencyMax).Named("BtnJumpCurrencyMax").Sized(0, 54)).Stretched(16, 14, 16, 14));
+        return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -56,7 +56,7 @@ public sealed class ItemAccessForm : UGuiForm
         m_Content.ActiveSelf = true;
         m_MaxTip.ActiveSelf = false;
         m_MaxLine.ActiveSelf = false;
-        m_Window.SizeDelta = new Vector2(c_Width, c_Head);
+        m_Window.SizeDelta = new Vector2(c_Width, c_HeaderHeight);
         if (ThingFacts.Of(id, param.ChildId, param.RewardPoint) is not { } facts)
         {
             return;
@@ -81,7 +81,7 @@ public sealed class ItemAccessForm : UGuiForm
             m_Content.ActiveSelf = false;
             m_Chest.Show(GameEntry.ConfigTable.Tables.DTItemCurrencyDef.Get(id), Close);
             WhileOpen.OnEnd(m_Chest.Clear);
-            m_Window.SizeDelta = new Vector2(c_Width, c_Head + Math.Clamp(m_Chest.HeightAt(c_Width - 100), c_Chest, c_MostChest));
+            m_Window.SizeDelta = new Vector2(c_Width, c_HeaderHeight + Math.Clamp(m_Chest.HeightAt(c_Width - 100), c_MinChestHeight, c_MaxChestHeight));
         }
         else if (Access.channel is { } channel)
         {
@@ -138,8 +138,8 @@ public sealed class ItemAccessForm : UGuiForm
 
         m_Content.Offset = 0;
         // The form is as high as its content, within limits.
-        float height = Math.Clamp(rows.Measure(c_Width - 100).Y, m_MaxLine.ActiveSelf ? c_Tip : c_Least, c_Most);
-        m_Window.SizeDelta = new Vector2(c_Width, c_Head + height);
+        float height = Math.Clamp(rows.Measure(c_Width - 100).Y, m_MaxLine.ActiveSelf ? c_MinHeightWithTip : c_MinContentHeight, c_MaxContentHeight);
+        m_Window.SizeDelta = new Vector2(c_Width, c_HeaderHeight + height);
     }
 
     private static Text Heading(string term) => Ui.Text(Texts.Get(term), Role.Soft).Sized(0, 34);
@@ -151,8 +151,8 @@ public sealed class ItemAccessForm : UGuiForm
         foreach (var (id, ways) in outputs.Select(static output => (output.ID, output.Ways)))
         {
             var place = Ui.Box(110, 108);
-            products.Add(Ui.Box(126, 150, place.At(0.5f, 1), Ui.Picture(ItemAccessManager.GetSpritePath(ways), 40).At(0, 1, 0, 4),
-                Ui.Text(ItemAccessManager.GetEnumStr(ways), Role.Tiny, 0.5f).Sized(126, 34).At(0.5f, 0)).Named(id.ToString(CultureInfo.InvariantCulture)));
+            products.Add(Ui.Box(126, 150, place.AtAnchor(0.5f, 1), Ui.Picture(ItemAccessManager.GetSpritePath(ways), 40).AtAnchor(0, 1, 0, 4),
+                Ui.Text(ItemAccessManager.GetEnumStr(ways), Role.Tiny, 0.5f).Sized(126, 34).AtAnchor(0.5f, 0)).Named(id.ToString(CultureInfo.InvariantCulture)));
             WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
                 ConfigId = id, Parent = place, IsShowQualityBg = true, IsClickable = true, ItemTransfDeltaSize = new Vector2(110), OnClick = _ => ShowInstead(id)
@@ -180,7 +180,7 @@ public sealed class ItemAccessForm : UGuiForm
                 {
                     tip.Value = attribute.GetDesc(each.Num);
                     tip.ActiveSelf = true;
-                }).With(Ui.Row(Ui.Picture(attribute.Icon, 48), Ui.Text(attribute.Name).Growing()).Over()));
+                }).With(Ui.Row(Ui.Picture(attribute.Icon, 48), Ui.Text(attribute.Name).Flexible()).Stretched()));
             }
         }
 
@@ -196,7 +196,7 @@ public sealed class ItemAccessForm : UGuiForm
 
         m_MaxLine.ActiveSelf = true;
         m_TxtMax.Value = Texts.Get("Common/Capacity", UserDataManager.Instance.GetMaxCurrencyOrProps(id));
-        m_TxtTip.Value = UserDataManager.GetRoomTip((CurrencyType)id);
+        m_TxtTip.Value = UserDataManager.GetCapacityTip((CurrencyType)id);
     }
 
     private void OnBtnTip()

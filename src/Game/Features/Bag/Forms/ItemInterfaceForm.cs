@@ -4,8 +4,8 @@ namespace Vantry.Game;
 public sealed class ItemInterfaceForm : UGuiForm
 {
     private const float c_Width = 600;
-    private const float c_Short = 300;
-    private const float c_Tall = 502;
+    private const float c_HeightWithoutActions = 300;
+    private const float c_HeightWithActions = 502;
 
     private readonly UIEntityAnchoring m_Currency = new();
     private ItemInterfaceFormParam m_Param;
@@ -19,23 +19,23 @@ public sealed class ItemInterfaceForm : UGuiForm
     private Text m_TxtIncrease = null!;
     private AmountPicker m_SelectNum = null!;
     private LinearBox m_Price = null!;
-    private FaceButton m_BtnUse = null!;
-    private FaceButton m_BtnExchangeBuy = null!;
-    private FaceButton m_BtnSell = null!;
+    private TextButton m_BtnUse = null!;
+    private TextButton m_BtnExchangeBuy = null!;
+    private TextButton m_BtnSell = null!;
 
     protected override UINode Build()
     {
-        m_Window = Ui.Window(" ", c_Width, c_Tall, Ui.Column(
-            Ui.Row(Ui.Box(136, 133).As(out m_Parent), Ui.Column(Ui.Paragraph().As(out m_TxtDesc), Ui.Text("", Role.Soft).As(out m_TxtNum)).Growing()).Sized(0, 180),
+        m_Window = Ui.Window(" ", c_Width, c_HeightWithActions, Ui.Column(
+            Ui.Row(Ui.Box(136, 133).As(out m_Parent), Ui.Column(Ui.Paragraph().As(out m_TxtDesc), Ui.Text("", Role.Soft).As(out m_TxtNum)).Flexible()).Sized(0, 180),
             Ui.Column(
-                Ui.Row(new AmountPicker().As(out m_SelectNum).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
-                Ui.Row(Ui.Box(48, 48, m_Currency.Over()), Ui.Text("", Role.Heading).As(out m_TxtPrice), Ui.Text("", Role.Soft).As(out m_TxtIncrease)).As(out m_Price).Sized(0, 52),
-                Ui.Stack(Ui.Button(Texts.Get("UI/ItemInterface/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Over(),
-                    Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy).Costly().Named("BtnExchangeBuy").As(out m_BtnExchangeBuy).Over(),
-                    Ui.Button(Texts.Get("UI/ItemInterface/Sell"), Theme.Buy, OnBtnSell).Costly().Named("BtnSell").As(out m_BtnSell).Over()).Sized(0, 74)).As(out m_Actions)), Close);
-        m_Price.Main = Align.Center;
+                Ui.Row(new AmountPicker().As(out m_SelectNum).Flexible(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
+                Ui.Row(Ui.Box(48, 48, m_Currency.Stretched()), Ui.Text("", Role.Heading).As(out m_TxtPrice), Ui.Text("", Role.Soft).As(out m_TxtIncrease)).As(out m_Price).Sized(0, 52),
+                Ui.Stack(Ui.Button(Texts.Get("UI/ItemInterface/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Stretched(),
+                    Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy).Costly().Named("BtnExchangeBuy").As(out m_BtnExchangeBuy).Stretched(),
+                    Ui.Button(Texts.Get("UI/ItemInterface/Sell"), Theme.Buy, OnBtnSell).Costly().Named("BtnSell").As(out m_BtnSell).Stretched()).Sized(0, 74)).As(out m_Actions)), Close);
+        m_Price.MainAlign = Align.Center;
         m_SelectNum.Changed += OnCount;
-        return PopUp(m_Window.At(0.5f, 0.5f));
+        return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -43,7 +43,7 @@ public sealed class ItemInterfaceForm : UGuiForm
         base.OnOpen(userData);
         m_Param = (ItemInterfaceFormParam)userData!;
         m_Actions.ActiveSelf = false;
-        m_Window.SizeDelta = new Vector2(c_Width, c_Short);
+        m_Window.SizeDelta = new Vector2(c_Width, c_HeightWithoutActions);
         if (ThingFacts.Of(m_Param.ConfigId) is not { } facts)
         {
             return;
@@ -71,7 +71,7 @@ public sealed class ItemInterfaceForm : UGuiForm
             return;
         }
 
-        m_Window.SizeDelta = new Vector2(c_Width, mode == ItemInterfaceFormParam.Uses ? c_Tall - 64 : c_Tall);
+        m_Window.SizeDelta = new Vector2(c_Width, mode == ItemInterfaceFormParam.Uses ? c_HeightWithActions - 64 : c_HeightWithActions);
         m_Actions.ActiveSelf = true;
         m_Price.ActiveSelf = mode != ItemInterfaceFormParam.Uses;
         m_BtnUse.ActiveSelf = mode == ItemInterfaceFormParam.Uses;
@@ -82,7 +82,7 @@ public sealed class ItemInterfaceForm : UGuiForm
         {
             m_Currency.Show(m_Param.CurrencyConfigId);
             m_TxtIncrease.ActiveSelf = m_Param.IsCostIncrease && m_Param.MaxExchangeBuyNum > 1;
-            m_TxtIncrease.Value = Texts.Say("每多买一个，贵{0}", m_Param.CostIncrease);
+            m_TxtIncrease.Value = Texts.Translate("每多买一个，贵{0}", m_Param.CostIncrease);
         }
 
         m_SelectNum.Set(mode == ItemInterfaceFormParam.Uses ? facts.Num : m_Param.MaxExchangeBuyNum, 1, 1);

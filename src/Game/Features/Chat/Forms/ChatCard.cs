@@ -5,8 +5,8 @@ internal sealed class ChatCard : UINode
 {
     private const float c_Width = 520;
     private const float c_Height = 122;
-    private const float c_Names = 30;
-    private const float c_Stall = 232;
+    private const float c_NamesHeight = 30;
+    private const float c_StallHeight = 232;
 
     private readonly ChatModel m_Model;
     private bool m_IsOver;
@@ -15,31 +15,31 @@ internal sealed class ChatCard : UINode
     {
         m_Model = model;
         Show();
-        Scope.Follow<GameTimerTickingEventArgs>(Show, _ => IsOver != m_IsOver);
+        Scope.Follow<GameTimerTickingEventArgs>(Show, _ => IsExpired != m_IsOver);
     }
 
     private static FunctionUnlockMgr Functions => FunctionUnlockMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     // Whether the time of the request or the offer has run out. A tree can be watered until midnight.
-    private bool IsOver => m_Model.type switch
+    private bool IsExpired => m_Model.type switch
     {
         ClubMessageType.ItemHelp => !ChatCards.IsFresh(m_Model.message.Time, TimeUtility.GetClientEpochTimestamp()),
         ClubMessageType.WaterHelp => TimeUtility.IsNewDayFromOldTime(m_Model.message.Time),
-        ClubMessageType.SocialTradeShare => TimeUtility.JudgeTime(TimeIn(m_Model.message.Message3)) || !TimeUtility.JudgeTime(TimeIn(m_Model.message.Message4)),
+        ClubMessageType.SocialTradeShare => TimeUtility.JudgeTime(ParseTime(m_Model.message.Message3)) || !TimeUtility.JudgeTime(ParseTime(m_Model.message.Message4)),
         _ => false
     };
 
     public static Vector2 SizeOf(ChatModel model) => new(c_Width, model.type switch
     {
-        ClubMessageType.SocialTradeShare => c_Stall,
-        ClubMessageType.ItemHelp or ClubMessageType.WaterHelp => c_Height + c_Names,
+        ClubMessageType.SocialTradeShare => c_StallHeight,
+        ClubMessageType.ItemHelp or ClubMessageType.WaterHelp => c_Height + c_NamesHeight,
         _ => c_Height
     });
 
     private void Show()
     {
-        m_IsOver = IsOver;
+        m_IsOver = IsExpired;
         DestroyChildren();
         switch (m_Model.type)
         {
@@ -58,12 +58,12 @@ internal sealed class ChatCard : UINode
         }
     }
 
-    private static long TimeIn(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out long time) ? time : 0;
+    private static long ParseTime(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out long time) ? time : 0;
 
-    private static string Own(int item, int needed) => $"{GameResourceMgr.GetResourceNum(item)}/{needed}";
+    private static string OwnedCountText(int item, int needed) => $"{GameResourceMgr.GetResourceNum(item)}/{needed}";
 
-    private Surface Ticket(SKColor color, string picture, string text) => Add(new Surface("Ticket", SocialSurfaces.Ticket, 12) { Color = color }.Put(0, 0, c_Width, c_Height)
-        .With(Ui.Picture(picture, 84).Put(19, 19, 84), Ui.Paragraph(text, Role.Note).Put(142, 8, 360, 46)));
+    private Surface Ticket(SKColor color, string picture, string text) => Add(new Surface("Ticket", SocialSurfaces.Ticket, 12) { Color = color }.FromTopLeft(0, 0, c_Width, c_Height)
+        .With(Ui.Picture(picture, 84).FromTopLeft(19, 19, 84), Ui.Paragraph(text, Role.Note).FromTopLeft(142, 8, 360, 46)));
 
     private void ShowItem(ChatData_ItemHelp? card)
     {
@@ -73,25 +73,25 @@ internal sealed class ChatCard : UINode
         }
 
         var ticket = Ticket(Theme.Go, UIExtension.GetUIEntityAssetName(card.itemId), row.Name);
-        ticket.Add(new Bar(Theme.Go) { Value = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1), Caption = $"{card.installedNum}/{card.quantity}" }.Put(142, 70, 190, 30));
+        ticket.Add(new Bar(Theme.Go) { FillAmount = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1), Caption = $"{card.installedNum}/{card.quantity}" }.FromTopLeft(142, 70, 190, 30));
         bool hasHelped = card.donation.Any(static each => each.donationUserId == UserDataManager.Instance.GetUserId());
-        int status = card.status == HelpStatus.Open && m_IsOver ? HelpStatus.Over : card.status;
+        int status = card.status == HelpStatus.Open && m_IsOver ? HelpStatus.Expired : card.status;
         if (status == HelpStatus.Open && !hasHelped && !m_Model.IsMine)
         {
             bool isOpen = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
-            Button(ticket, Texts.Say("帮个忙"), isOpen ? Theme.Go : Theme.Off, isOpen ? () => ItemHelpOnClick(card, row) : OnClickMoudleLock);
-            ticket.Add(Ui.Text(Own(card.itemId, row.ApplyNum[0]), Role.Tiny, 1).Put(350, 24, 148, 24));
+            AddButton(ticket, Texts.Translate("帮个忙"), isOpen ? Theme.Go : Theme.Off, isOpen ? () => ItemHelpOnClick(card, row) : OnClickMoudleLock);
+            ticket.Add(Ui.Text(OwnedCountText(card.itemId, row.ApplyNum[0]), Role.Tiny, 1).FromTopLeft(350, 24, 148, 24));
         }
         else if (status != HelpStatus.Open || hasHelped)
         {
-            Word(ticket, Texts.Say(status switch { HelpStatus.Over => "已过期", HelpStatus.Done => "已完成", _ => "已帮忙" }));
+            AddStatus(ticket, Texts.Translate(status switch { HelpStatus.Expired => "已过期", HelpStatus.Done => "已完成", _ => "已帮忙" }));
         }
 
         ShowHelpers(card.donation.Select(static each => each.donationNickName));
     }
 
     private void ShowHelpers(IEnumerable<string> names) =>
-        Add(Ui.Text(Markup.Escape(string.Join(Texts.Say("、"), names)), Role.Tiny).Named("Names").Put(10, c_Height + 4, c_Width - 20, 26));
+        Add(Ui.Text(Markup.Escape(string.Join(Texts.Translate("、"), names)), Role.Tiny).Named("Names").FromTopLeft(10, c_Height + 4, c_Width - 20, 26));
 
     private void ShowOrder(ChatData_HomeOrderHelp? card)
     {
@@ -105,13 +105,13 @@ internal sealed class ChatCard : UINode
             isOpen ? Texts.Get("UI/Guild/TalkShare/NeedHelp", Markup.Escape(m_Model.message.NickName), row.Name, card.quantity) : Texts.Get("UI/Guild/TalkShare/FinishHelp", row.Name, card.quantity));
         if (!isOpen)
         {
-            Word(ticket, Texts.Say(card.status == HelpStatus.Done ? "已完成" : "已过期"));
+            AddStatus(ticket, Texts.Translate(card.status == HelpStatus.Done ? "已完成" : "已过期"));
         }
         else if (!m_Model.IsMine)
         {
             bool isMet = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
-            ticket.Add(Ui.Text(Own(card.itemId, card.quantity), Role.Soft).Put(142, 74, 120, 30));
-            Button(ticket, Texts.Say("拜访"), isMet ? Theme.Go : Theme.Off, isMet ? () => Visit(MapType.Mock) : OnClickMoudleLock);
+            ticket.Add(Ui.Text(OwnedCountText(card.itemId, card.quantity), Role.Soft).FromTopLeft(142, 74, 120, 30));
+            AddButton(ticket, Texts.Translate("拜访"), isMet ? Theme.Go : Theme.Off, isMet ? () => Visit(MapType.Mock) : OnClickMoudleLock);
         }
     }
 
@@ -123,39 +123,39 @@ internal sealed class ChatCard : UINode
         // Others can water the tree until midnight, even if the request shows as done to the player who made it.
         if (m_IsOver || m_Model.IsMine && card?.status == HelpStatus.Done)
         {
-            Word(ticket, Texts.Say("已完成"));
+            AddStatus(ticket, Texts.Translate("已完成"));
         }
         else if (!m_Model.IsMine)
         {
             bool isMet = Functions.IsMeetUnlockCondition(GameFunctionType.FriendTree);
-            Button(ticket, Texts.Say("拜访"), isMet ? Theme.Go : Theme.Off, isMet ? () => Visit(MapType.Mock) : static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/FriendFlowerUnlock")));
+            AddButton(ticket, Texts.Translate("拜访"), isMet ? Theme.Go : Theme.Off, isMet ? () => Visit(MapType.Mock) : static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/FriendFlowerUnlock")));
         }
     }
 
     private void ShowStall()
     {
         var goods = ChatCards.Read<ChatData_SocialTradeShare_ItemData[]>(m_Model.message.Message2) ?? [];
-        var card = Add(Ui.Card().Put(0, 0, c_Width, c_Stall));
+        var card = Add(Ui.Card().FromTopLeft(0, 0, c_Width, c_StallHeight));
         for (int i = 0; i < Math.Min(4, goods.Length); i++)
         {
             var item = new SocialClubChatTradeItem();
             item.InitItem(goods[i].itemId, goods[i].price, goods[i].priceRate);
-            card.Add(item.Put(18 + i * 124, 10));
+            card.Add(item.FromTopLeft(18 + i * 124, 10));
         }
 
         if (m_IsOver)
         {
-            card.Add(Ui.Text(Texts.Say("集市收摊了"), Role.Soft, 0.5f).Named("overTime").Put(20, 178, c_Width - 40, 34));
+            card.Add(Ui.Text(Texts.Translate("集市收摊了"), Role.Soft, 0.5f).Named("overTime").FromTopLeft(20, 178, c_Width - 40, 34));
         }
         else if (!m_Model.IsMine)
         {
-            card.Add(Ui.Button(Texts.Say("拜访"), Theme.Go, () => Visit(MapType.Merge)).Named("visit").Put(170, 172, 180, 50));
+            card.Add(Ui.Button(Texts.Translate("拜访"), Theme.Go, () => Visit(MapType.Merge)).Named("visit").FromTopLeft(170, 172, 180, 50));
         }
     }
 
-    private static void Button(UINode ticket, string text, SKColor color, Action clicked) => ticket.Add(Ui.Button(text, color, clicked).Named("Help").Put(352, 58, 150, 52));
+    private static void AddButton(UINode ticket, string text, SKColor color, Action clicked) => ticket.Add(Ui.Button(text, color, clicked).Named("Help").FromTopLeft(352, 58, 150, 52));
 
-    private static void Word(UINode ticket, string text) => ticket.Add(Ui.Text(text, Role.Soft, 1).Named("Over").Put(340, 74, 160, 30));
+    private static void AddStatus(UINode ticket, string text) => ticket.Add(Ui.Text(text, Role.Soft, 1).Named("Over").FromTopLeft(340, 74, 160, 30));
 
     private static void OnClickMoudleLock() => TipsForm.ShowMessage(Texts.Get("UI/Chat/MobUnlock"));
 
@@ -165,7 +165,7 @@ internal sealed class ChatCard : UINode
     {
         if (GameResourceMgr.GetResourceNum(card.itemId) < row.ApplyNum[0])
         {
-            TipsForm.ShowMessage(Texts.Say("物品不足"));
+            TipsForm.ShowMessage(Texts.Translate("物品不足"));
             return;
         }
 

@@ -19,22 +19,22 @@ public sealed class ChatForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("聊天"), SocialPlaces.Bay.Over(0, 1060), 1130) { Close = Close };
-        var tabs = place.Tabs(0, index => OpenSubView(s_Views[index].Type), ("MainUI/Function/MainMap", Texts.Say("世界")), ("SocialClub/st_sttx_1", Texts.Say("屿社")),
-            ("MainUI/Function/Friends", Texts.Say("好友")));
+        var page = new ScenePage(Texts.Translate("聊天"), SocialPlaces.Bay.Stretched(0, 1060), 1130) { Close = Close };
+        var tabs = page.AddTabs(0, index => OpenSubView(s_Views[index].Type), ("MainUI/Function/MainMap", Texts.Translate("世界")), ("SocialClub/st_sttx_1", Texts.Translate("屿社")),
+            ("MainUI/Function/Friends", Texts.Translate("好友")));
         m_Tabs = [.. tabs.Children.OfType<Toggle>()];
         for (int i = 0; i < m_Tabs.Length; i++)
         {
             var (_, _, function, name, closed) = s_Views[i];
-            m_Tabs[i].Marked(0, 4, ChatManager.Instance.ChatStartNode, $"{function}");
-            m_Locks[i] = m_Tabs[i].Add(new Button(name).OnClicked(() => TipsForm.ShowMessage(Texts.Get(closed))).Over().With(Ui.Padlock(34).At(1, 1, -8, -8)));
+            m_Tabs[i].WithRedDot(0, 4, ChatManager.Instance.ChatStartNode, $"{function}");
+            m_Locks[i] = m_Tabs[i].Add(new Button(name).OnClicked(() => TipsForm.ShowMessage(Texts.Get(closed))).Stretched().With(Ui.Padlock(34).AtAnchor(1, 1, -8, -8)));
         }
 
-        m_Tabs[0].Once().Clicked += OnWorldTab;
-        m_Tabs[0].Add(new Badge("↻", Theme.Calm).As(out worldToogleRefreshTag).Sized(40, 34).At(0, 1, -4, 4));
-        place.Float.Add(new RoundButton("HUD/setting", "", Theme.Calm, 60).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ChatSettingForm)).Named("BtnSetting").Put(664, 124));
-        place.Lay(new UINode("viewContainer").As(out viewContainer));
-        return place;
+        m_Tabs[0].WithoutDoubleClick().Clicked += OnWorldTab;
+        m_Tabs[0].Add(new Badge("↻", Theme.Calm).As(out worldToogleRefreshTag).Sized(40, 34).AtAnchor(0, 1, -4, 4));
+        page.Overlay.Add(new RoundButton("HUD/setting", "", Theme.Calm, 60).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ChatSettingForm)).Named("BtnSetting").FromTopLeft(664, 124));
+        page.SetContent(new UINode("viewContainer").As(out viewContainer));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -43,7 +43,7 @@ public sealed class ChatForm : UGuiForm
         var param = userData as ChatFormParam;
         for (int i = 0; i < m_Tabs.Length; i++)
         {
-            m_Locks[i].ActiveSelf = !(m_Tabs[i].IsTarget = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(s_Views[i].Function));
+            m_Locks[i].ActiveSelf = !(m_Tabs[i].IsPressTarget = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(s_Views[i].Function));
         }
 
         curType = ChatType.None;
@@ -89,7 +89,7 @@ public sealed class ChatForm : UGuiForm
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否刷新频道？"),
+                Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Translate("是否刷新频道？"),
                 OnClickConfirm = _ => ChatManager.Instance.C_WORLD_CHAT_CHANNEL_REFRESH(() =>
                 {
                     if (view.Available)

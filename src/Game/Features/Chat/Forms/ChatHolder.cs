@@ -6,14 +6,14 @@ namespace Vantry.Game;
 internal sealed class ChatHolder : UINode
 {
     private const float c_Width = 682;
-    private const float c_Head = 76;
-    private const float c_Side = 92;
-    private const float c_Name = 32;
-    private const float c_Time = 36;
-    private const float c_MostText = 400;
-    private const float c_Sticker = 112;
-    private const float c_Below = 14;
-    private const float c_TipsFor = 3;
+    private const float c_HeadSize = 76;
+    private const float c_HeadColumnWidth = 92;
+    private const float c_NameHeight = 32;
+    private const float c_TimestampHeight = 36;
+    private const float c_MaxTextWidth = 400;
+    private const float c_StickerSize = 112;
+    private const float c_BottomMargin = 14;
+    private const float c_TipsSeconds = 3;
 
     private ChatModel _model = null!;
     private UINode? reportTips;
@@ -23,8 +23,8 @@ internal sealed class ChatHolder : UINode
     {
     }
 
-    public static float Measure(ChatModel model) => (model.showTimestamp ? c_Time : 0) + c_Below
-        + (IsSaid(model) ? SizeOf(model).Y + (HasName(model) ? c_Name : 8) : NoticeOf(model).Measure(c_Width).Y);
+    public static float Measure(ChatModel model) => (model.showTimestamp ? c_TimestampHeight : 0) + c_BottomMargin
+        + (HasSpeaker(model) ? SizeOf(model).Y + (HasName(model) ? c_NameHeight : 8) : NoticeOf(model).Measure(c_Width).Y);
 
     public void UpdateFromModel(ChatModel model)
     {
@@ -35,14 +35,14 @@ internal sealed class ChatHolder : UINode
         float top = 0;
         if (model.showTimestamp)
         {
-            Add(Ui.Text(TimeUtility.FormatTimestamp(model.message.Time, needToday: true), Role.Tiny, 0.5f).Named("timeStampTxt").Put(0, 4, c_Width, 26));
-            top = c_Time;
+            Add(Ui.Text(TimeUtility.FormatTimestamp(model.message.Time, needToday: true), Role.Tiny, 0.5f).Named("timeStampTxt").FromTopLeft(0, 4, c_Width, 26));
+            top = c_TimestampHeight;
         }
 
-        if (!IsSaid(model))
+        if (!HasSpeaker(model))
         {
             var notice = NoticeOf(model);
-            Add(notice.Put(0, top, c_Width, notice.Measure(c_Width).Y));
+            Add(notice.FromTopLeft(0, top, c_Width, notice.Measure(c_Width).Y));
             return;
         }
 
@@ -51,23 +51,23 @@ internal sealed class ChatHolder : UINode
         var said = model.message;
         if (!isAlone)
         {
-            var head = new PlayerHead(c_Head).OnClicked(OpenInfoPanel).Named(isMine ? "rightHead" : "leftHead").Put(isMine ? c_Width - c_Head : 0, top + 6, c_Head);
+            var head = new PlayerHead(c_HeadSize).OnClicked(OpenInfoPanel).Named(isMine ? "rightHead" : "leftHead").FromTopLeft(isMine ? c_Width - c_HeadSize : 0, top + 6, c_HeadSize);
             Add(head);
             // Older versions didn't keep who had written an announcement.
-            head.IsTarget = said.UserId > 0;
+            head.IsPressTarget = said.UserId > 0;
             var player = UserDataManager.Instance;
             _ = isMine ? ((PlayerHead)head).Show(player.GetHeadId(), player.GetHeadFrameId()) : ((PlayerHead)head).Show(said.HeadId, said.HeadFrameId);
             if (!HasName(model))
             {
                 // There is no line for it above the message.
-                head.Add(new VipBadge(28).Show(player.UserPrivilegeVipLevel).At(0, 0, -8));
+                head.Add(new VipBadge(28).Show(player.UserPrivilegeVipLevel).AtAnchor(0, 0, -8));
             }
         }
 
         if (HasName(model))
         {
-            Add(NameOf(model).Put(isMine ? 0 : c_Side, top, c_Width - c_Side, c_Name - 4));
-            top += c_Name;
+            Add(NameOf(model).FromTopLeft(isMine ? 0 : c_HeadColumnWidth, top, c_Width - c_HeadColumnWidth, c_NameHeight - 4));
+            top += c_NameHeight;
         }
         else
         {
@@ -75,8 +75,8 @@ internal sealed class ChatHolder : UINode
         }
 
         var size = SizeOf(model);
-        float side = isAlone ? 14 : c_Side;
-        Add(BodyOf(model).Named("Said").Put(isMine ? c_Width - side - size.X : side, top, size.X, size.Y));
+        float side = isAlone ? 14 : c_HeadColumnWidth;
+        Add(BodyOf(model).Named("Said").FromTopLeft(isMine ? c_Width - side - size.X : side, top, size.X, size.Y));
     }
 
     private static string TitleOf(int position) =>
@@ -85,7 +85,7 @@ internal sealed class ChatHolder : UINode
     // In a private chat the friend's name stands above the conversation.
     private static bool HasName(ChatModel model) => model.chatType != ChatType.Friend;
 
-    private static bool IsSaid(ChatModel model) => model.type is ClubMessageType.Normal or >= ClubMessageType.Notice and <= ClubMessageType.ClubInvide;
+    private static bool HasSpeaker(ChatModel model) => model.type is ClubMessageType.Normal or >= ClubMessageType.Notice and <= ClubMessageType.ClubInvide;
 
     // The player's own messages have no name, but the same badges that other players see.
     private static LinearBox NameOf(ChatModel model)
@@ -95,7 +95,7 @@ internal sealed class ChatHolder : UINode
         var row = Ui.Row();
         if (model.IsMine)
         {
-            row.Main = Align.End;
+            row.MainAlign = Align.End;
         }
         else
         {
@@ -129,8 +129,8 @@ internal sealed class ChatHolder : UINode
         if (model.type is ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide)
         {
             bool isInvitation = model.type == ClubMessageType.ClubInvide;
-            return ChatRules.IsSticker(model.message.Message) ? new Vector2(c_Sticker)
-                : WordsOf(model).Measure(c_MostText) + new Vector2(44, isInvitation ? 84 : 28) is var size && isInvitation ? size with { X = MathF.Max(size.X, 260) } : size;
+            return ChatRules.IsSticker(model.message.Message) ? new Vector2(c_StickerSize)
+                : WordsOf(model).Measure(c_MaxTextWidth) + new Vector2(44, isInvitation ? 84 : 28) is var size && isInvitation ? size with { X = MathF.Max(size.X, 260) } : size;
         }
 
         return ChatCard.SizeOf(model);
@@ -145,14 +145,14 @@ internal sealed class ChatHolder : UINode
 
         if (ChatRules.IsSticker(model.message.Message))
         {
-            return Ui.Picture(UIExtension.GetUIEntityAssetName(ChatManager.ParseSpriteNumberAlt(model.message.Message)), c_Sticker);
+            return Ui.Picture(UIExtension.GetUIEntityAssetName(ChatManager.ParseSpriteNumberAlt(model.message.Message)), c_StickerSize);
         }
 
         bool isInvitation = model.type == ClubMessageType.ClubInvide;
-        var bubble = new Button().With(new Surface("Say", SocialSurfaces.Say, 20) { Variant = model.IsMine ? 1 : 0 }.Over(), WordsOf(model).Over(22, isInvitation ? 68 : 12, 20, 12));
+        var bubble = new Button().With(new Surface("Say", SocialSurfaces.Say, 20) { Variant = model.IsMine ? 1 : 0 }.Stretched(), WordsOf(model).Stretched(22, isInvitation ? 68 : 12, 20, 12));
         if (isInvitation)
         {
-            bubble.Add(Ui.Button(Texts.Say("去看看"), Theme.Go, ClubInvideOnClick).Named("clubInvide").Sized(180, 50).At(0.5f, 0, 0, 12));
+            bubble.Add(Ui.Button(Texts.Translate("去看看"), Theme.Go, ClubInvideOnClick).Named("clubInvide").Sized(180, 50).AtAnchor(0.5f, 0, 0, 12));
         }
 
         if (!model.IsMine)
@@ -223,14 +223,14 @@ internal sealed class ChatHolder : UINode
         }
 
         bool hasCopy = _model.type != ClubMessageType.ClubInvide;
-        var row = Ui.Row(Ui.Button(Texts.Say("举报"), Theme.Stop, ReportBtnOnClick).Named("report").Sized(130, 50));
+        var row = Ui.Row(Ui.Button(Texts.Translate("举报"), Theme.Stop, ReportBtnOnClick).Named("report").Sized(130, 50));
         if (hasCopy)
         {
-            row.Add(Ui.Button(Texts.Say("复制"), Theme.Calm, CopyOnClick).Named("copy").Sized(130, 50));
+            row.Add(Ui.Button(Texts.Translate("复制"), Theme.Calm, CopyOnClick).Named("copy").Sized(130, 50));
         }
 
-        reportTips = bubble.Add(Ui.Box(hasCopy ? 296 : 154, 70, Ui.Card(true).Over(), row.Over(12, 10, 12, 10)).At(0, 0.5f, 10));
-        m_Hiding = Scope.Delay(c_TipsFor, HideTips);
+        reportTips = bubble.Add(Ui.Box(hasCopy ? 296 : 154, 70, Ui.Card(true).Stretched(), row.Stretched(12, 10, 12, 10)).AtAnchor(0, 0.5f, 10));
+        m_Hiding = Scope.Delay(c_TipsSeconds, HideTips);
     }
 
     private void HideTips()
@@ -248,7 +248,7 @@ internal sealed class ChatHolder : UINode
 
     private void CopyOnClick()
     {
-        CommonUtility.SetClipboardData(_model.message.Message, static () => TipsForm.ShowMessage(Texts.Say("已复制")));
+        CommonUtility.SetClipboardData(_model.message.Message, static () => TipsForm.ShowMessage(Texts.Translate("已复制")));
         HideTips();
     }
 }

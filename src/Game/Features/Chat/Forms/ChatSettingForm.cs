@@ -8,12 +8,12 @@ public sealed class ChatSettingForm : UGuiForm
 
     protected override UINode Build()
     {
-        UINode Line(string text, Switch toggle) => Ui.CardRow(88, Ui.Text(Texts.Say(text), Role.Note).Growing(), toggle);
+        UINode Line(string text, Switch toggle) => Ui.CardRow(88, Ui.Text(Texts.Translate(text), Role.Note).Flexible(), toggle);
         Tog_World = new Switch().Named(nameof(Tog_World));
         Tog_Club = new Switch().Named(nameof(Tog_Club));
         Tog_World.Changed += static isOn => SettingManager.WorldChatSetting = isOn;
         Tog_Club.Changed += static isOn => SettingManager.ClubChatSetting = isOn;
-        return PopUp(Ui.Window(Texts.Say("聊天"), 620, 360, Ui.Column(Line("不显示世界消息", Tog_World), Line("不显示屿社消息", Tog_Club)), Close).Fit(260).At(0.5f, 0.5f));
+        return AnimatePanel(Ui.Window(Texts.Translate("聊天"), 620, 360, Ui.Column(Line("不显示世界消息", Tog_World), Line("不显示屿社消息", Tog_Club)), Close).FitHeight(260).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

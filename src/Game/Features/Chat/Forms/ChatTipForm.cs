@@ -3,13 +3,13 @@ namespace Vantry.Game;
 /// <summary>Shows a short notice when another player has given what the player asked for.</summary>
 public sealed class ChatTipForm : UGuiForm
 {
-    private const float c_Above = 100;
-    private const float c_Below = -120;
-    private const float c_FadeIn = 0.75f;
-    private const float c_SlideIn = 1.13f;
-    private const float c_Stay = 3;
-    private const float c_SlideOut = 1.47f;
-    private const float c_FadeOut = 0.5f;
+    private const float c_HiddenY = 100;
+    private const float c_ShownY = -120;
+    private const float c_FadeInTime = 0.75f;
+    private const float c_SlideInTime = 1.13f;
+    private const float c_StayTime = 3;
+    private const float c_SlideOutTime = 1.47f;
+    private const float c_FadeOutTime = 0.5f;
 
     // The notices that wait until those before them were shown.
     private readonly Queue<ChatData_ItemHelp> _dataList = [];
@@ -18,7 +18,7 @@ public sealed class ChatTipForm : UGuiForm
     private Bar itemHelpProgress = null!;
     private bool isShowing;
 
-    internal static void Tell(ChatData_ItemHelp card)
+    internal static void ShowItemHelp(ChatData_ItemHelp card)
     {
         if (GameEntry.UI.GetUIForm(UIFormId.ChatTipForm) is ChatTipForm { Available: true } form)
         {
@@ -36,8 +36,8 @@ public sealed class ChatTipForm : UGuiForm
         TryToPop();
     }
 
-    protected override UINode Build() => new UINode("ChatTip").Over().With(Ui.Box(420, 110, Ui.Card(true).Over(), new UINode("itemHelpParent", 84, 84).As(out itemHelpParent).At(0, 0.5f, 18),
-        new Bar(Theme.Go).As(out itemHelpProgress).Sized(280, 36).At(1, 0.5f, -22)).As(out bg).At(0.5f, 1));
+    protected override UINode Build() => new UINode("ChatTip").Stretched().With(Ui.Box(420, 110, Ui.Card(true).Stretched(), new UINode("itemHelpParent", 84, 84).As(out itemHelpParent).AtAnchor(0, 0.5f, 18),
+        new Bar(Theme.Go).As(out itemHelpProgress).Sized(280, 36).AtAnchor(1, 0.5f, -22)).As(out bg).AtAnchor(0.5f, 1));
 
     protected override void OnOpen(object? userData)
     {
@@ -66,16 +66,16 @@ public sealed class ChatTipForm : UGuiForm
 
         isShowing = true;
         itemHelpParent.DestroyChildren();
-        itemHelpParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(card.itemId)).Over());
-        itemHelpProgress.Value = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1);
+        itemHelpParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(card.itemId)).Stretched());
+        itemHelpProgress.FillAmount = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1);
         itemHelpProgress.Caption = $"{card.installedNum}/{card.quantity}";
-        Slide(c_Above, c_Below, c_SlideIn);
-        WhileOpen.Tween(0, 1, c_FadeIn, Fade);
-        WhileOpen.Delay(c_SlideIn + c_Stay, () =>
+        Slide(c_HiddenY, c_ShownY, c_SlideInTime);
+        WhileOpen.Tween(0, 1, c_FadeInTime, Fade);
+        WhileOpen.Delay(c_SlideInTime + c_StayTime, () =>
         {
-            Slide(c_Below, c_Above, c_SlideOut);
-            WhileOpen.Tween(1, 0, c_FadeOut, Fade);
-            WhileOpen.Delay(c_SlideOut, () =>
+            Slide(c_ShownY, c_HiddenY, c_SlideOutTime);
+            WhileOpen.Tween(1, 0, c_FadeOutTime, Fade);
+            WhileOpen.Delay(c_SlideOutTime, () =>
             {
                 isShowing = false;
                 TryToPop();

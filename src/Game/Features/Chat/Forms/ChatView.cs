@@ -9,8 +9,8 @@ internal sealed record ChatUISubViewParam(UINode Parent, ShareModel shareModel);
 /// <summary>The base of the three chats: the messages, and the input field.</summary>
 public abstract class ChatView : UISubViewLogic
 {
-    private const int c_StampAfter = 300;
-    private const int c_LongestText = 100;
+    private const int c_SecondsBetweenTimestamps = 300;
+    private const int c_MaxTextLength = 100;
     private const string c_Invitation = "<color=#FF8976>屿社-{0}</color>  ";
     private const string c_InvitationBegins = "<color=#FF8976>";
     private const string c_InvitationEnds = "</color>  ";
@@ -27,22 +27,22 @@ public abstract class ChatView : UISubViewLogic
 
     protected ChatView()
     {
-        chatInput = new InputField(Texts.Say("说点什么...")) ;
+        chatInput = new InputField(Texts.Translate("说点什么...")) ;
         chatInput.Changed += ChatInputOnValueChange;
         chatInput.Submitted += _ => SendBtnOnClick();
         chatInput.Tapped += () => emojiPanel!.ActiveSelf = false;
         callHelpObj = new RoundButton("Friends/Gift/1", "", Theme.Calm, 62).OnClicked(ShowItemHelpForm).Named("callHelpObj");
-        Tools = Ui.Row(callHelpObj, chatInput.Named("chatInput").Growing(), new RoundButton("Chat/EmojiGroup/Faces", "", Theme.Buy, 62).OnClicked(OpenChooseEmojiPage)
-            .Named("BtnEmoji").Marked(0, 0, ChatManager.Instance.ChatStartNode, "Emoji"), Ui.Button(Texts.Say("发送"), Theme.Go, SendBtnOnClick).Named("BtnSend").Sized(130, 60)).Sized(0, 70);
+        Tools = Ui.Row(callHelpObj, chatInput.Named("chatInput").Flexible(), new RoundButton("Chat/EmojiGroup/Faces", "", Theme.Buy, 62).OnClicked(OpenChooseEmojiPage)
+            .Named("BtnEmoji").WithRedDot(0, 0, ChatManager.Instance.ChatStartNode, "Emoji"), Ui.Button(Texts.Translate("发送"), Theme.Go, SendBtnOnClick).Named("BtnSend").Sized(130, 60)).Sized(0, 70);
         chatAdapter = new ListView(static () => new ChatHolder(), (cell, index) => ((ChatHolder)cell).UpdateFromModel(chatList[index]))
         {
             HeightOf = index => chatList[index].Height, Gap = 0
         };
-        m_Hint = Ui.Text(Texts.Say("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f).Sized(0, 26);
-        Content = Ui.Column(Head, m_Hint, chatAdapter.Named("chatAdapter").Growing(), Tools);
+        m_Hint = Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f).Sized(0, 26);
+        Content = Ui.Column(Head, m_Hint, chatAdapter.Named("chatAdapter").Flexible(), Tools);
         Content.Gap = 4;
-        emojiPanel = new EmojiPanel(ChooseEmoji).Sized(690, 300).At(0.5f, 0, 0, 80).OnEscape(() => emojiPanel!.ActiveSelf = false).Hidden();
-        this.With(Content.Over(), emojiPanel);
+        emojiPanel = new EmojiPanel(ChooseEmoji).Sized(690, 300).AtAnchor(0.5f, 0, 0, 80).OnEscape(() => emojiPanel!.ActiveSelf = false).Hidden();
+        this.With(Content.Stretched(), emojiPanel);
     }
 
     /// <summary>The nodes above the messages.</summary>
@@ -55,10 +55,10 @@ public abstract class ChatView : UISubViewLogic
     protected abstract IEnumerable<CHAT_MESSAGE> Messages { get; }
 
     /// <summary>When the player can send the next message, by the server's clock.</summary>
-    protected abstract long NextTime { get; }
+    protected abstract long NextMessageAt { get; }
 
     /// <summary>Whether the text returns to the input field if the server has refused it for an invitation.</summary>
-    protected virtual bool KeepsRefused => false;
+    protected virtual bool RestoresRefusedText => false;
 
     protected static ChatManager Chats => ChatManager.Instance;
 
@@ -86,14 +86,14 @@ public abstract class ChatView : UISubViewLogic
         {
             // The list needs a moment to get its size.
             WhileOpen.Delay(0.02f, ShowEnd);
-            See(chatList[^1].message.Time);
+            SetSeenUntil(chatList[^1].message.Time);
         }
     }
 
     protected internal override void OnOpen(object? userData)
     {
         var param = (ChatUISubViewParam)userData!;
-        PlaceIn(param.Parent);
+        AttachToParent(param.Parent);
         Stretch();
         // Players without a street can't ask for goods.
         callHelpObj.ActiveSelf = Type != ChatType.World && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap)
@@ -101,12 +101,12 @@ public abstract class ChatView : UISubViewLogic
         // A conversation says itself whether it is one with a character of the game.
         m_Hint.ActiveSelf = Type != ChatType.Friend;
         chatInput.Value = chatInput.Prefix = clubInvideStr = "";
-        chatInput.CharacterLimit = c_LongestText;
+        chatInput.CharacterLimit = c_MaxTextLength;
         if (param.shareModel == ShareModel.ClubInvite && SocialClubMgr.Instance.SelfClubInfo is { } club)
         {
-            chatInput.Prefix = clubInvideStr = Texts.Say(c_Invitation, club.Name);
+            chatInput.Prefix = clubInvideStr = Texts.Translate(c_Invitation, club.Name);
             chatInput.CharacterLimit += clubInvideStr.Length;
-            chatInput.Value = clubInvideStr_old = clubInvideStr + Texts.Say("火热招新");
+            chatInput.Value = clubInvideStr_old = clubInvideStr + Texts.Translate("火热招新");
         }
 
         WhileOpen.Subscribe<ChatChangeStateEventArgs>(e => OnChatRefresh(e.message));
@@ -125,7 +125,7 @@ public abstract class ChatView : UISubViewLogic
     protected abstract void Send(string text, Action onFailed);
 
     /// <summary>Stores that the player has seen all messages up to this time.</summary>
-    protected abstract void See(int time);
+    protected abstract void SetSeenUntil(int time);
 
     protected virtual bool MaySpeak() => true;
 
@@ -148,12 +148,12 @@ public abstract class ChatView : UISubViewLogic
                 }
             }
 
-            See(message.Time);
+            SetSeenUntil(message.Time);
         }
     }
 
     /// <summary>Empties the input field, so that nobody reads what was meant for somebody else.</summary>
-    protected void ForgetWords()
+    protected void ClearInput()
     {
         EndInvitation("");
         chatInput.Clear();
@@ -164,12 +164,12 @@ public abstract class ChatView : UISubViewLogic
     // Adds a message to the list. Stickers that aren't in this version's tables are left out.
     private bool Append(CHAT_MESSAGE message)
     {
-        if (Chats.isBlocked(message.UserId) || ChatRules.IsSticker(message.Message) && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(ChatRules.StickerOf(message.Message)) == null)
+        if (Chats.isBlocked(message.UserId) || ChatRules.IsSticker(message.Message) && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(ChatRules.StickerIdOf(message.Message)) == null)
         {
             return false;
         }
 
-        bool isStamped = message.Time >= chatStartTime + c_StampAfter;
+        bool isStamped = message.Time >= chatStartTime + c_SecondsBetweenTimestamps;
         chatStartTime = isStamped ? message.Time : chatStartTime;
         chatList.Add(new ChatModel(message, Type, isStamped));
         return true;
@@ -193,7 +193,7 @@ public abstract class ChatView : UISubViewLogic
 
         if (string.IsNullOrWhiteSpace(text))
         {
-            TipsForm.ShowMessage(Texts.Say("请勿发送空字符串"));
+            TipsForm.ShowMessage(Texts.Translate("请勿发送空字符串"));
         }
         else if (IsTooSoon())
         {
@@ -208,15 +208,15 @@ public abstract class ChatView : UISubViewLogic
             if (SensitiveWords.check(words))
             {
                 GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
-                chatInput.Value = isInvitation && KeepsRefused ? words : "";
+                chatInput.Value = isInvitation && RestoresRefusedText ? words : "";
             }
             else if (isInvitation)
             {
-                Chats.C_CHAT_CLUB_RECRUITMENT(Type, Friend, text, () => GiveBack(words, friend));
+                Chats.C_CHAT_CLUB_RECRUITMENT(Type, Friend, text, () => RestoreInput(words, friend));
             }
             else
             {
-                Send(text, () => GiveBack(text, friend));
+                Send(text, () => RestoreInput(text, friend));
             }
         }
     }
@@ -224,7 +224,7 @@ public abstract class ChatView : UISubViewLogic
     private void ShowItemHelpForm() => GameEntry.UI.OpenUIForm(UIFormId.ItemHelpForm, new ItemHelpParam(Type, Friend));
 
     // A message that wasn't sent returns to the input field, unless that is somebody else's by now.
-    private void GiveBack(string text, int friend)
+    private void RestoreInput(string text, int friend)
     {
         if (Available && Friend == friend && chatInput.Value == "")
         {
@@ -232,7 +232,7 @@ public abstract class ChatView : UISubViewLogic
         }
     }
 
-    private bool IsTooSoon() => Chats.IsSending(Type) || TimeUtility.GetClientEpochTimestamp() < NextTime;
+    private bool IsTooSoon() => Chats.IsSending(Type) || TimeUtility.GetClientEpochTimestamp() < NextMessageAt;
 
     // If the player changes the prepared beginning of an invitation, it is removed and only the player's own text stays.
     private void ChatInputOnValueChange(string text)
@@ -255,7 +255,7 @@ public abstract class ChatView : UISubViewLogic
     private void EndInvitation(string rest)
     {
         chatInput.Prefix = clubInvideStr = "";
-        chatInput.CharacterLimit = c_LongestText;
+        chatInput.CharacterLimit = c_MaxTextLength;
         chatInput.Value = rest;
     }
 
@@ -274,7 +274,7 @@ public abstract class ChatView : UISubViewLogic
         }
         else
         {
-            Send(ChatRules.Sticker(id), static () => { });
+            Send(ChatRules.StickerText(id), static () => { });
         }
     }
 }

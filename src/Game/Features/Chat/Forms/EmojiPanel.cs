@@ -3,19 +3,19 @@ namespace Vantry.Game;
 /// <summary>All stickers, in groups. A tap on a locked one tells how to get it.</summary>
 internal sealed class EmojiPanel : UINode
 {
-    private const float c_Cell = 100;
+    private const float c_CellSize = 100;
 
     private readonly Action<int> m_callback;
-    private readonly GridBox itemContent = Ui.Grid(c_Cell, c_Cell);
+    private readonly GridBox itemContent = Ui.Grid(c_CellSize, c_CellSize);
     private readonly ScrollView m_Scroll;
     private LinearBox? toggleContent;
 
     public EmojiPanel(Action<int> callback) : base(nameof(EmojiPanel))
     {
         m_callback = callback;
-        IsTarget = true;
+        IsPressTarget = true;
         itemContent.Gap = 8;
-        this.With(Ui.Card(true).Over(), Ui.Scroll(itemContent).As(out m_Scroll).Over(18, 12, 14, 76));
+        this.With(Ui.Card(true).Stretched(), Ui.Scroll(itemContent).As(out m_Scroll).Stretched(18, 12, 14, 76));
     }
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -35,8 +35,8 @@ internal sealed class EmojiPanel : UINode
         {
             var groups = Tables.DTEmojiGroup.DataList;
             Toggle[] tabs = [.. groups.Select(static row => new EmojiToggle(row))];
-            toggleContent = Add(Ui.Choices(0, index => SetItems(groups[index].ID), tabs).Put(18, 10, 654, 60));
-            toggleContent.Main = Align.Start;
+            toggleContent = Add(Ui.ToggleRow(0, index => SetItems(groups[index].ID), tabs).FromTopLeft(18, 10, 654, 60));
+            toggleContent.MainAlign = Align.Start;
             SetItems(groups[0].ID);
         }
 
@@ -66,8 +66,8 @@ internal sealed class EmojiToggle : Toggle
     public EmojiToggle(DREmojiGroup row) : base(nameof(EmojiToggle))
     {
         Preferred = SizeDelta = new Vector2(96, 58);
-        this.With(Ui.Card().As(out m_Chosen).Over(), Ui.Picture("Chat/EmojiGroup/" + row.EmojiGroupPic, 48).At(0.5f, 0.5f));
-        this.Marked(2, 2, ChatManager.Instance.ChatStartNode, $"Emoji.{row.ID}");
+        this.With(Ui.Card().As(out m_Chosen).Stretched(), Ui.Picture("Chat/EmojiGroup/" + row.EmojiGroupPic, 48).AtAnchor(0.5f, 0.5f));
+        this.WithRedDot(2, 2, ChatManager.Instance.ChatStartNode, $"Emoji.{row.ID}");
         OnSwitched();
     }
 
@@ -77,7 +77,7 @@ internal sealed class EmojiToggle : Toggle
 /// <summary>A sticker. The first tap on a new one only unwraps it.</summary>
 internal sealed class EmojiItem : Button
 {
-    private const float c_Unwrap = 0.35f;
+    private const float c_UnwrapTime = 0.35f;
 
     private readonly DREmoji m_config;
     private readonly Action<int> m_callback;
@@ -90,8 +90,8 @@ internal sealed class EmojiItem : Button
         m_callback = callback;
         Preferred = SizeDelta = new Vector2(100, 100);
         Clicked += OnClickItem;
-        this.With(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 84).As(out m_Picture).At(0.5f, 0.5f), Ui.Padlock(40).As(out lockObj).At(1, 0, -4, 4));
-        this.Marked(-4, -4, ChatManager.Instance.ChatStartNode, $"Emoji.{row.EmojiType}.{row.ID}");
+        this.With(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 84).As(out m_Picture).AtAnchor(0.5f, 0.5f), Ui.Padlock(40).As(out lockObj).AtAnchor(1, 0, -4, 4));
+        this.WithRedDot(-4, -4, ChatManager.Instance.ChatStartNode, $"Emoji.{row.EmojiType}.{row.ID}");
         Refresh();
     }
 
@@ -114,7 +114,7 @@ internal sealed class EmojiItem : Button
         else if (Player.isWaitUnlockEmoji(m_config.ID))
         {
             Player.RemoveWaitUnlockEmoji(m_config.ID, m_config.EmojiType);
-            lockObj.ScaleTo(0, c_Unwrap).SetEase(Eases.InOutQuad).OnComplete(Refresh);
+            lockObj.ScaleTo(0, c_UnwrapTime).SetEase(Eases.InOutQuad).OnComplete(Refresh);
         }
         else
         {

@@ -9,7 +9,7 @@ public sealed class FriendChatView : ChatView
     private readonly UINode emptyObj;
     private readonly TitleSlot epithetParent;
     private readonly Text firendName;
-    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
     private readonly List<FriendChat_FriendItem> itemList = [];
     private ToggleGroup m_Friends = new();
     private int curFriendUserId;
@@ -18,17 +18,17 @@ public sealed class FriendChatView : ChatView
     {
         friendsContent = new ScrollView(false).Sized(0, 124);
         ((LinearBox)friendsContent.Content).Padding = new Padding(6, 4);
-        var name = Ui.Row(new TitleSlot(30).As(out epithetParent), Ui.Text("", Role.Body).As(out firendName).Growing(), m_Mark,
-            Ui.Button(Texts.Say("好友"), Theme.Calm, OpenFriendForm).Named("BtnFriends").Sized(130, 48)).Sized(0, 50);
+        var name = Ui.Row(new TitleSlot(30).As(out epithetParent), Ui.Text("", Role.Body).As(out firendName).Flexible(), m_Mark,
+            Ui.Button(Texts.Translate("好友"), Theme.Calm, OpenFriendForm).Named("BtnFriends").Sized(130, 48)).Sized(0, 50);
         Head.With(friendsContent, name);
-        Add(Ui.Nothing(new ElfView("1005", ElfBody.Idle, 260), Texts.Say("还没有聊过。说声你好就行。"), Ui.Button(Texts.Say("好友"), Theme.Go, OpenFriendForm))
-            .As(out emptyObj).Over());
+        Add(Ui.EmptyState(new ElfView("1005", ElfBody.Idle, 260), Texts.Translate("还没有聊过。说声你好就行。"), Ui.Button(Texts.Translate("好友"), Theme.Go, OpenFriendForm))
+            .As(out emptyObj).Stretched());
     }
 
     protected override ChatType Type => ChatType.Friend;
     protected override int Friend => curFriendUserId;
     protected override IEnumerable<CHAT_MESSAGE> Messages => Chats.ChatMessageList_Friend.GetValueOrDefault(curFriendUserId)?.MessageList ?? [];
-    protected override long NextTime => Chats.lastFriendChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakInterval;
+    protected override long NextMessageAt => Chats.lastFriendChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakInterval;
 
     protected internal override void OnOpen(object? userData)
     {
@@ -52,7 +52,7 @@ public sealed class FriendChatView : ChatView
 
     protected override void Send(string text, Action onFailed) => Chats.C_FRIEND_CHAT(curFriendUserId, text, onFailed);
 
-    protected override void See(int time)
+    protected override void SetSeenUntil(int time)
     {
         SettingManager.SetFriendChatRedTip(curFriendUserId, Math.Max(time, SettingManager.GetFriendChatRedTip(curFriendUserId)));
         GameEntry.RedDot.ChangeValue($"{nameof(GameFunctionType.Friends)}.{curFriendUserId}", 0, Chats.ChatStartNode);
@@ -89,7 +89,7 @@ public sealed class FriendChatView : ChatView
         // The conversation may have ended while the player was writing.
         if (isOther && curFriendUserId != 0 && !Chats.ChatMessageList_Friend.ContainsKey(curFriendUserId))
         {
-            ForgetWords();
+            ClearInput();
         }
 
         curFriendUserId = Chats.curChatFriend = userId;
@@ -113,6 +113,6 @@ public sealed class FriendChatView : ChatView
     private static void OpenFriendForm()
     {
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
-        Doors.Open(UIFormId.FriendsForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        FormOpeners.Open(UIFormId.FriendsForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 }

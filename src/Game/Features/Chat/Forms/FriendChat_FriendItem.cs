@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <summary>A conversation in the row of friends. A tap on the selected one opens the friend's card.</summary>
 internal sealed class FriendChat_FriendItem : Toggle
 {
-    private const float c_Least = 100;
-    private const float c_Twice = 0.4f;
+    private const float c_MinWidth = 100;
+    private const float c_DoubleClickSeconds = 0.4f;
 
     private readonly Surface m_Chosen;
     private readonly Button m_Delete;
@@ -18,20 +18,20 @@ internal sealed class FriendChat_FriendItem : Toggle
         // Each message builds the row anew, and a pressed friend is known again by this.
         Label = friend.NickName;
         var name = Ui.Text(Markup.Escape(friend.NickName), Role.Tiny, 0.5f);
-        Preferred = SizeDelta = new Vector2(MathF.Max(c_Least, name.Measure(float.MaxValue).X + 20), 112);
+        Preferred = SizeDelta = new Vector2(MathF.Max(c_MinWidth, name.Measure(float.MaxValue).X + 20), 112);
         var head = new PlayerHead(72).Show(friend.HeadId, friend.HeadFrameId);
-        head.IsTarget = false;
-        head.With(new VipBadge(30).Show(friend.VipLevel).At(0, 0, -10, -6)).Marked(-56, 6, ChatManager.Instance.ChatStartNode, $"{nameof(GameFunctionType.Friends)}.{UserID}");
+        head.IsPressTarget = false;
+        head.With(new VipBadge(30).Show(friend.VipLevel).AtAnchor(0, 0, -10, -6)).WithRedDot(-56, 6, ChatManager.Instance.ChatStartNode, $"{nameof(GameFunctionType.Friends)}.{UserID}");
         // The cross isn't scaled itself, for buttons take their full size after a press.
-        var corner = Ui.Box(60, 60, new CloseButton().OnClicked(() => delete(UserID)).As(out m_Delete).At(1, 1));
+        var corner = Ui.Box(60, 60, new CloseButton().OnClicked(() => delete(UserID)).As(out m_Delete).AtAnchor(1, 1));
         corner.LocalScale = new Vector3(0.55f, 0.55f, 1);
-        this.With(Ui.Card(true).As(out m_Chosen).Over(), head.At(0.5f, 1, 0, -6), name.Sized(SizeDelta.X, 24).At(0.5f, 0, 0, 4), corner.At(1, 1, 6, 4));
+        this.With(Ui.Card(true).As(out m_Chosen).Stretched(), head.AtAnchor(0.5f, 1, 0, -6), name.Sized(SizeDelta.X, 24).AtAnchor(0.5f, 0, 0, 4), corner.AtAnchor(1, 1, 6, 4));
         Group = group;
         double chosenAt = double.MinValue;
         Clicked += () =>
         {
             // A double click only chooses.
-            if (IsOn && Clock.RealNow - chosenAt > c_Twice)
+            if (IsOn && Clock.RealNow - chosenAt > c_DoubleClickSeconds)
             {
                 FriendManager.Instance.ShowCard(UserID);
             }

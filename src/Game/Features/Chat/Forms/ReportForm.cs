@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Reports another player's message or name to the operator of the server.</summary>
 public sealed class ReportForm : UGuiForm
 {
-    private const int c_LongestText = 40;
+    private const int c_MaxTextLength = 40;
 
     // The server identifies the reasons by their numbers, from 1.
     private static readonly string[] s_Reasons = ["说话难听", "一直刷屏", "名字不妥", "老想卖东西", "别的原因"];
@@ -20,15 +20,15 @@ public sealed class ReportForm : UGuiForm
         var reasons = Ui.Grid(262, 40);
         foreach (string reason in s_Reasons)
         {
-            reportReason.Add(reasons.Add(new Check(Texts.Say(reason)).Named($"reason{reportReason.Count + 1}")));
+            reportReason.Add(reasons.Add(new Check(Texts.Translate(reason)).Named($"reason{reportReason.Count + 1}")));
         }
 
-        reportInputField = new InputField(Texts.Say("再说两句...")) { CharacterLimit = c_LongestText };
+        reportInputField = new InputField(Texts.Translate("再说两句...")) { CharacterLimit = c_MaxTextLength };
         reportInputField.Changed += RefreshTextCount;
-        return PopUp(Ui.Window(Texts.Say("举报"), 640, 640, Ui.Column(
-            Ui.CardRow(76, Ui.Text("", Role.Body).As(out userName).Growing(), Ui.Text("", Role.Soft, 1).As(out userID).Sized(190, 34)), reasons,
+        return AnimatePanel(Ui.Window(Texts.Translate("举报"), 640, 640, Ui.Column(
+            Ui.CardRow(76, Ui.Text("", Role.Body).As(out userName).Flexible(), Ui.Text("", Role.Soft, 1).As(out userID).Sized(190, 34)), reasons,
             reportInputField.Named(nameof(reportInputField)).Sized(0, 64), Ui.Text("", Role.Tiny, 1).As(out textCount).Sized(0, 26),
-            Ui.Button(Texts.Say("举报"), Theme.Stop, ReportOnClick).Named("BtnReport").Sized(0, 72)), Close).Fit(400).At(0.5f, 0.5f));
+            Ui.Button(Texts.Translate("举报"), Theme.Stop, ReportOnClick).Named("BtnReport").Sized(0, 72)), Close).FitHeight(400).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -42,14 +42,14 @@ public sealed class ReportForm : UGuiForm
         RefreshTextCount("");
     }
 
-    private void RefreshTextCount(string text) => textCount.Value = $"{text.Length}/{c_LongestText}";
+    private void RefreshTextCount(string text) => textCount.Value = $"{text.Length}/{c_MaxTextLength}";
 
     private void ReportOnClick()
     {
         int[] reasons = [.. Enumerable.Range(1, reportReason.Count).Where(i => reportReason[i - 1].IsOn)];
         if (reasons.Length == 0)
         {
-            TipsForm.ShowMessage(Texts.Say("请至少选择一个违规类型"));
+            TipsForm.ShowMessage(Texts.Translate("请至少选择一个违规类型"));
             return;
         }
 

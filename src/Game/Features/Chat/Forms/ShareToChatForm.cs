@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Posts a request or an invitation to the club, to the world chat, or to a friend.</summary>
 public sealed class ShareToChatForm : UGuiForm
 {
-    private const float c_Row = 118;
+    private const float c_RowHeight = 118;
 
     private readonly List<(ChatType Type, USER_LIST_PROFILE_INFO? Friend)> m_Targets = [];
     private ListView ShareAdapter = null!;
@@ -19,12 +19,12 @@ public sealed class ShareToChatForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("分享到"), SocialPlaces.Jetty.Over(0, 776), 846) { Least = 330, Close = Close };
-        place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1005", ElfBody.Gather, 250).Stand(500, 450));
-        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out Title).Sized(0, 42), Ui.Text("", Role.Soft, 0.5f).As(out Desc).Sized(0, 32),
-            new ListView(static () => new UINode("ShareItem"), Bind) { Cell = new Vector2(0, c_Row), Inner = new Padding(0, 6) }.As(out ShareAdapter).Growing(),
-            Ui.Text(Texts.Say("还没有好友，门外的邻居倒不少。"), Role.Soft, 0.5f).As(out emptyObj).Sized(0, 40)));
-        return place;
+        var page = new ScenePage(Texts.Translate("分享到"), SocialPlaces.Jetty.Stretched(0, 776), 846) { MinHeight = 330, Close = Close };
+        page.Scene.With(new ElfView("1016", ElfBody.Cute, 236).StandingAt(252, 440), new ElfView("1005", ElfBody.Gather, 250).StandingAt(500, 450));
+        page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out Title).Sized(0, 42), Ui.Text("", Role.Soft, 0.5f).As(out Desc).Sized(0, 32),
+            new ListView(static () => new UINode("ShareItem"), Bind) { CellSize = new Vector2(0, c_RowHeight), ContentPadding = new Padding(0, 6) }.As(out ShareAdapter).Flexible(),
+            Ui.Text(Texts.Translate("还没有好友，门外的邻居倒不少。"), Role.Soft, 0.5f).As(out emptyObj).Sized(0, 40)));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -68,34 +68,34 @@ public sealed class ShareToChatForm : UGuiForm
     {
         var (type, friend) = m_Targets[index];
         cell.DestroyChildren();
-        var card = cell.Add(Ui.CardRow(c_Row).Over());
+        var card = cell.Add(Ui.CardRow(c_RowHeight).Stretched());
         var row = (LinearBox)card.Children[0];
         if (friend != null)
         {
             var head = new PlayerHead(84).Show(friend.HeadId, friend.HeadFrameId, friend.Level);
             head.Clicked += () => FriendManager.Instance.ShowCard(friend.UserId);
-            row.With(head, Ui.Row(Ui.Text(Markup.Escape(friend.NickName), Role.Body), new VipBadge().Show(friend.VipLevel)).Growing());
+            row.With(head, Ui.Row(Ui.Text(Markup.Escape(friend.NickName), Role.Body), new VipBadge().Show(friend.VipLevel)).Flexible());
         }
         else if (type == ChatType.World)
         {
-            row.With(Ui.Picture("MainUI/Function/MainMap", 80), Ui.Text(Texts.Say("世界"), Role.Body).Growing());
+            row.With(Ui.Picture("MainUI/Function/MainMap", 80), Ui.Text(Texts.Translate("世界"), Role.Body).Flexible());
         }
         else if (SocialClubMgr.Instance.SelfClubInfo is { } club)
         {
             string president = club.UserList.FirstOrDefault(static member => member.Position == ClubRules.President)?.NickName ?? "";
-            row.With(Ui.Box(92, 92, new SocialClubIcon(84, club.BadgeId).At(0, 1), new SocialClubLevel(44, club.Level).At(1, 0)),
-                Ui.Column(Ui.Text(Markup.Escape(club.Name), Role.Body), Ui.Text(Markup.Escape(president), Role.Soft)).Growing(),
+            row.With(Ui.Box(92, 92, new SocialClubIcon(84, club.BadgeId).AtAnchor(0, 1), new SocialClubLevel(44, club.Level).AtAnchor(1, 0)),
+                Ui.Column(Ui.Text(Markup.Escape(club.Name), Role.Body), Ui.Text(Markup.Escape(president), Role.Soft)).Flexible(),
                 Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.MemberLimit}", 40));
         }
         else
         {
-            row.With(Ui.Text(Texts.Say("还没有屿社，也就没人一起聊。"), Role.Soft).Growing(),
-                Ui.Button(Texts.Say("找屿社"), Theme.Calm, static () => Doors.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data))).Sized(160, 60));
+            row.With(Ui.Text(Texts.Translate("还没有屿社，也就没人一起聊。"), Role.Soft).Flexible(),
+                Ui.Button(Texts.Translate("找屿社"), Theme.Calm, static () => FormOpeners.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data))).Sized(160, 60));
             return;
         }
 
         row.Add<UINode>(SettingManager.GetShareState(Param.ShareModel, type, friend?.UserId ?? 0)
-            ? Ui.Text(Texts.Say(shareStr == Texts.Get("UI/Chat/Help") ? "已求助" : "已分享"), Role.Soft, 0.5f).Sized(150, 40)
+            ? Ui.Text(Texts.Translate(shareStr == Texts.Get("UI/Chat/Help") ? "已求助" : "已分享"), Role.Soft, 0.5f).Sized(150, 40)
             : Ui.Button(shareStr, Theme.Go, () => ShareOnClick(type, friend)).Named($"Share{type}").Sized(150, 60));
     }
 

@@ -7,8 +7,8 @@ public sealed class WorldChatView : ChatView
 {
     protected override ChatType Type => ChatType.World;
     protected override IEnumerable<CHAT_MESSAGE> Messages => Chats.ChatMessageList_World;
-    protected override long NextTime => Chats.lastWorldChatTime + Constants.WorldSpeakInterval;
-    protected override bool KeepsRefused => true;
+    protected override long NextMessageAt => Chats.lastWorldChatTime + Constants.WorldSpeakInterval;
+    protected override bool RestoresRefusedText => true;
 
     private static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
 
@@ -32,7 +32,7 @@ public sealed class WorldChatView : ChatView
 
     protected override void Send(string text, Action onFailed) => Chats.C_WORLD_CHAT(text, onFailed);
 
-    protected override void See(int time)
+    protected override void SetSeenUntil(int time)
     {
         SettingManager.WorldChatRedTip = Math.Max(time, SettingManager.WorldChatRedTip);
         GameEntry.RedDot.ChangeValue(nameof(GameFunctionType.WorldChat), 0, Chats.ChatStartNode);

@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <summary>The weekly club contest: the boats, the club's score, and the board with its tasks.</summary>
 public sealed class ClubCompeteForm : UGuiForm
 {
-    private const int c_Listen = 1;
-    private const int c_Deaf = 2;
+    private const int c_ListenStarted = 1;
+    private const int c_ListenStopped = 2;
     private const int c_Lanes = 4;
     private const int c_Columns = 3;
     private const float c_BarWidth = 620;
@@ -17,7 +17,7 @@ public sealed class ClubCompeteForm : UGuiForm
     private readonly Dictionary<int, int> taskRefeshDic = [];
 
     private readonly ClubCompeteTime m_Time = new();
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Head = null!;
     private UINode m_Boats = null!;
     private UINode scoreProgress = null!;
@@ -31,19 +31,19 @@ public sealed class ClubCompeteForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("竞赛"), SocialPlaces.Course.Over(0, 760), 830) { Close = Close };
-        m_Place.Stage.Add(new UINode("Boats", 750, 600).As(out m_Boats).Put(0, 0));
-        m_Place.With(new UINode("Head").As(out m_Head).Put(14, 92, 404, 66), m_Time.Put(428, 102), HelpButton.To("Guild").Put(676, 96));
+        m_Page = new ScenePage(Texts.Translate("竞赛"), SocialPlaces.Course.Stretched(0, 760), 830) { Close = Close };
+        m_Page.Scene.Add(new UINode("Boats", 750, 600).As(out m_Boats).FromTopLeft(0, 0));
+        m_Page.With(new UINode("Head").As(out m_Head).FromTopLeft(14, 92, 404, 66), m_Time.FromTopLeft(428, 102), HelpButton.To("Guild").FromTopLeft(676, 96));
         taskAdapter = new ListView(() => new ClubCompeteTaskItem(ShowTaskInfoItem), Bind)
         {
-            Columns = c_Columns, Cell = new Vector2(ClubCompeteTaskItem.c_Width, ClubCompeteTaskItem.c_Height), Gap = 14, Inner = new Padding(6, 10, 6, 10)
+            Columns = c_Columns, CellSize = new Vector2(ClubCompeteTaskItem.c_Width, ClubCompeteTaskItem.c_Height), Gap = 14, ContentPadding = new Padding(6, 10, 6, 10)
         };
-        m_Place.Lay(Ui.Column(Ui.Box(0, 92, new UINode("Marks", c_BarWidth, 90).As(out scoreProgress).At(0.5f, 0.5f)),
-            new UINode("Own").As(out m_Own).Sized(0, 44), taskAdapter.Growing()));
-        m_Place.Act(Ui.Button(Texts.Say("本周排名"), Theme.Go, OpenRankForm).Named("OpenRank"),
-            Ui.Button(Texts.Say("社员"), Theme.Calm, ShowMemberRank).Named("MemberRank").Sized(170, 76),
-            Ui.Button(Texts.Say("竞赛商店"), Theme.Calm, ExchangeBtnOnClick).Named("Exchange").Sized(210, 76));
-        return m_Place.With(new ClubCompeteTaskInfo(HideTaskInfoItem).As(out taskInfoObj).Over().Hidden());
+        m_Page.SetContent(Ui.Column(Ui.Box(0, 92, new UINode("Marks", c_BarWidth, 90).As(out scoreProgress).AtAnchor(0.5f, 0.5f)),
+            new UINode("Own").As(out m_Own).Sized(0, 44), taskAdapter.Flexible()));
+        m_Page.SetButtons(Ui.Button(Texts.Translate("本周排名"), Theme.Go, OpenRankForm).Named("OpenRank"),
+            Ui.Button(Texts.Translate("社员"), Theme.Calm, ShowMemberRank).Named("MemberRank").Sized(170, 76),
+            Ui.Button(Texts.Translate("竞赛商店"), Theme.Calm, ExchangeBtnOnClick).Named("Exchange").Sized(210, 76));
+        return m_Page.With(new ClubCompeteTaskInfo(HideTaskInfoItem).As(out taskInfoObj).Stretched().Hidden());
     }
 
     protected override void OnOpen(object? userData)
@@ -58,12 +58,12 @@ public sealed class ClubCompeteForm : UGuiForm
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
         WhileOpen.Subscribe<ClubRefreshEventArgs>(_ =>
         {
-            if (Clubs.SelfClubInfo is { CompetitionStatus: not ClubRules.IsOn })
+            if (Clubs.SelfClubInfo is { CompetitionStatus: not ClubRules.ContestRunning })
             {
                 Close();
             }
         });
-        Clubs.C_CLUB_COMPETE_LISTEN_TASK(c_Listen);
+        Clubs.C_CLUB_COMPETE_LISTEN_TASK(c_ListenStarted);
         AskRanking();
     }
 
@@ -71,7 +71,7 @@ public sealed class ClubCompeteForm : UGuiForm
     {
         if (!isShutdown)
         {
-            Clubs.C_CLUB_COMPETE_LISTEN_TASK(c_Deaf);
+            Clubs.C_CLUB_COMPETE_LISTEN_TASK(c_ListenStopped);
         }
 
         m_Ranking = null;
@@ -99,17 +99,17 @@ public sealed class ClubCompeteForm : UGuiForm
             return;
         }
 
-        m_Place.Sign.Set(ClubCompeteRankItem.LeagueOf(club.CompetitionLevel));
+        m_Page.Sign.SetTitle(ClubCompeteRankItem.LeagueOf(club.CompetitionLevel));
         m_Head.DestroyChildren();
-        m_Head.With(Ui.Card(true).Over(), new SocialClubIcon(56, club.BadgeId).Put(8, 5), Ui.Text(Markup.Escape(club.Name)).Put(74, 3, 322, 32),
-            Ui.Text(ClubCompeteRankItem.StandingOf(club), Role.Soft).Put(74, 33, 322, 28));
+        m_Head.With(Ui.Card(true).Stretched(), new SocialClubIcon(56, club.BadgeId).FromTopLeft(8, 5), Ui.Text(Markup.Escape(club.Name)).FromTopLeft(74, 3, 322, 32),
+            Ui.Text(ClubCompeteRankItem.StandingOf(club), Role.Soft).FromTopLeft(74, 33, 322, 28));
         m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
         ShowBoats();
         ShowScoreReward(contest);
         m_Own.DestroyChildren();
-        m_Own.With(Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{contest.MyScore}", 42).At(0, 0.5f, 8),
+        m_Own.With(Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{contest.MyScore}", 42).AtAnchor(0, 0.5f, 8),
             Ui.Text(Texts.Get("UI/GuildCompete/RankTask/LastNum", $"{contest.TaskCount}/{Constants.CompeteTaskNum}"), Role.Soft, 1).Sized(420, 34)
-                .At(1, 0.5f, -10));
+                .AtAnchor(1, 0.5f, -10));
         modelList.Clear();
         modelList.AddRange(Clubs.CompeteTaskDic.Values.Select(ClubCompeteTaskData.Of).OfType<ClubCompeteTaskData>());
         taskRefeshDic.Clear();
@@ -153,11 +153,11 @@ public sealed class ClubCompeteForm : UGuiForm
         {
             var boat = boats[i];
             bool isOwn = boat == own;
-            float x = 92 + ClubCompeteRankItem.WayOf(club.CompetitionLevel, boat.Score) * 500;
+            float x = 92 + ClubCompeteRankItem.ProgressOf(club.CompetitionLevel, boat.Score) * 500;
             float y = 268 + i * 76;
-            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, boat.Ranking, isOwn ? 76 : 66).Stand(x, y),
-                new SocialClubIcon(isOwn ? 62 : 48, boat.BadgeId).Mid(x - 62, y - 30),
-                new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).Put(x + 50, y - 48, 84, 36));
+            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, boat.Ranking, isOwn ? 76 : 66).StandingAt(x, y),
+                new SocialClubIcon(isOwn ? 62 : 48, boat.BadgeId).CenteredAt(x - 62, y - 30),
+                new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).FromTopLeft(x + 50, y - 48, 84, 36));
         }
     }
 
@@ -180,7 +180,7 @@ public sealed class ClubCompeteForm : UGuiForm
             int i = index++;
             if (contest.GetScoreRewardIds.Contains(i))
             {
-                mark.Add(Ui.Tick(30).At(1, 1, 4, 4));
+                mark.Add(Ui.Tick(30).AtAnchor(1, 1, 4, 4));
             }
 
             mark.Clicked += () =>
@@ -189,7 +189,7 @@ public sealed class ClubCompeteForm : UGuiForm
                 {
                     Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, () => ShowScoreReward(contest));
                 }
-                else if (TakingHabit.IsOver)
+                else if (ClaimStreak.IsOver)
                 {
                     GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}"));
                 }

@@ -13,9 +13,9 @@ internal sealed class ClubCompeteRankItem : UINode
     public ClubCompeteRankItem() : base(nameof(ClubCompeteRankItem), 674, 168)
     {
         Preferred = SizeDelta;
-        this.With(Ui.Card(true).Over(), spineParent.Put(118, 140, 1, 1), Ui.Text("", Role.Heading).As(out competeLevel).Put(206, 20, 290, 40),
-            Ui.Text("", Role.Soft).As(out m_Standing).Put(206, 62, 290, 30), m_Time.Put(202, 104),
-            Ui.Button(Texts.Say("竞赛"), Theme.Buy, OpenCompeteForm).Named("CompeteEnter").Sized(152, 76).At(1, 0.5f, -20));
+        this.With(Ui.Card(true).Stretched(), spineParent.FromTopLeft(118, 140, 1, 1), Ui.Text("", Role.Heading).As(out competeLevel).FromTopLeft(206, 20, 290, 40),
+            Ui.Text("", Role.Soft).As(out m_Standing).FromTopLeft(206, 62, 290, 30), m_Time.FromTopLeft(202, 104),
+            Ui.Button(Texts.Translate("竞赛"), Theme.Buy, OpenCompeteForm).Named("CompeteEnter").Sized(152, 76).AtAnchor(1, 0.5f, -20));
     }
 
     /// <summary>The boat of a club. The better the club's place, the faster it rows.</summary>
@@ -23,19 +23,19 @@ internal sealed class ClubCompeteRankItem : UINode
         UIExtension.GetClubCompeteSpinePrefabPath(level)[^1..], ranking switch { 1 => "Rank4", 2 or 3 => "Rank3", >= 4 and <= 7 => "Rank2", _ => "Rank1" },
         height);
 
-    public static string LeagueOf(int level) => level is >= 1 and <= 4 ? Texts.Get($"UI/GuildCompete/Rank{level}") : Texts.Say("竞赛");
+    public static string LeagueOf(int level) => level is >= 1 and <= 4 ? Texts.Get($"UI/GuildCompete/Rank{level}") : Texts.Translate("竞赛");
 
     public static string StandingOf(S_CLUB_INFO club) => $"{Texts.Get("Common/CompeteRank", club.CompetitionRanking)}  ·  {club.CompetitionScore}";
 
     /// <summary>The score as a share of the last reward's score.</summary>
-    public static float WayOf(int level, int score) =>
+    public static float ProgressOf(int level, int score) =>
         Math.Clamp((float)score / Math.Max(1, GameEntry.ConfigTable.Tables.DTCompeteRankReward.GetOrDefault(level)?.RewardLevel.LastOrDefault() ?? 1), 0, 1);
 
     public void InitItem(S_CLUB_INFO club)
     {
-        bool isOn = club.CompetitionStatus == ClubRules.IsOn;
+        bool isOn = club.CompetitionStatus == ClubRules.ContestRunning;
         spineParent.DestroyChildren();
-        spineParent.Add(Boat(club.CompetitionLevel, isOn ? club.CompetitionRanking : 0, 104).Stand(0, 0));
+        spineParent.Add(Boat(club.CompetitionLevel, isOn ? club.CompetitionRanking : 0, 104).StandingAt(0, 0));
         competeLevel.Value = LeagueOf(isOn ? club.CompetitionLevel : 0);
         m_Standing.Value = isOn ? StandingOf(club) : "";
         m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
@@ -49,7 +49,7 @@ internal sealed class ClubCompeteRankItem : UINode
             return;
         }
 
-        if (club.CompetitionStatus == ClubRules.IsOn)
+        if (club.CompetitionStatus == ClubRules.ContestRunning)
         {
             SocialClubMgr.Instance.C_CLUB_COMPETE_INFO(static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteForm));
             return;

@@ -17,12 +17,12 @@ internal sealed class ClubCompeteTaskInfo : UINode
     public ClubCompeteTaskInfo(Action onClose) : base(nameof(ClubCompeteTaskInfo))
     {
         _onClose = onClose;
-        Add(new Button("Beside").OnClicked(onClose).OverWindow())
-            .Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.5f))), 0).Over());
+        Add(new Button("Beside").OnClicked(onClose).StretchedOverWindow())
+            .Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.5f))), 0).Stretched());
         m_Page = Ui.Column();
         timeText = Ui.Text("", Role.Soft, 0.5f);
-        m_Actions = new LinearBox(false) { Name = "Actions", Gap = 10, Cross = Align.Stretch };
-        Add(Ui.Window(Texts.Say("任务板"), 620, 640, Ui.Column(m_Page, timeText.Sized(0, 32), m_Actions), onClose).Fit(320).At(0.5f, 0.5f));
+        m_Actions = new LinearBox(false) { Name = "Actions", Gap = 10, CrossAlign = Align.Stretch };
+        Add(Ui.Window(Texts.Translate("任务板"), 620, 640, Ui.Column(m_Page, timeText.Sized(0, 32), m_Actions), onClose).FitHeight(320).AtAnchor(0.5f, 0.5f));
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
     }
 
@@ -38,15 +38,15 @@ internal sealed class ClubCompeteTaskInfo : UINode
         m_Page.DestroyChildren();
         var facts = Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 44),
             Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 44));
-        facts.Main = Align.Center;
-        m_Page.With(Ui.Box(0, 128, Ui.Picture(data.Picture, 120).At(0.5f, 0.5f)),
+        facts.MainAlign = Align.Center;
+        m_Page.With(Ui.Box(0, 128, Ui.Picture(data.Picture, 120).AtAnchor(0.5f, 0.5f)),
             Ui.Paragraph(Texts.Get(data.config.TaskDescription, task.TaskCompleted, data.Goal), Role.Body, 0.5f), facts.Sized(0, 48));
         if (task.UserId > 0)
         {
             var head = new PlayerHead(64).Show(task.HeadId, task.HeadFrameId);
-            head.IsTarget = false;
+            head.IsPressTarget = false;
             var holder = Ui.Row(head, Ui.Text(Markup.Escape(task.NickName), Role.Body));
-            holder.Main = Align.Center;
+            holder.MainAlign = Align.Center;
             m_Page.Add(holder.Sized(0, 70));
         }
 
@@ -62,18 +62,18 @@ internal sealed class ClubCompeteTaskInfo : UINode
         var task = data.taskInfo;
         if (data.IsOwn && data.IsDone)
         {
-            Offer(Action("提交", Theme.Buy, Submit));
+            AddActions(Action("提交", Theme.Buy, Submit));
         }
         else if (data.IsOwn)
         {
-            Offer(Pay("UI/GuildCompete/RefreshTask", Constants.CommonRefreshTaskCost, ClubRules.Another).Named("RefreshBtn"),
-                Pay("UI/GuildCompete/Btn/AdvancedRefresh", Constants.AdvancedRefreshTaskCost, ClubRules.Rarer).Named("SeniorRefreshBtn"));
+            AddActions(Pay("UI/GuildCompete/RefreshTask", Constants.CommonRefreshTaskCost, ClubRules.ReplaceTask).Named("RefreshBtn"),
+                Pay("UI/GuildCompete/Btn/AdvancedRefresh", Constants.AdvancedRefreshTaskCost, ClubRules.ReplaceByRareTask).Named("SeniorRefreshBtn"));
             if (task.IsUpgrade != 1)
             {
-                Offer(Pay("UI/GuildCompete/UpgradeTask", Constants.UpgradeTaskCost, ClubRules.Bigger).Named("UpgradeBtn"));
+                AddActions(Pay("UI/GuildCompete/UpgradeTask", Constants.UpgradeTaskCost, ClubRules.UpgradeTask).Named("UpgradeBtn"));
             }
 
-            Offer(Action("放弃", Theme.Stop, GiveUp));
+            AddActions(Action("放弃", Theme.Stop, GiveUp));
             if (data.config.JumpID > 0)
             {
                 m_Actions.Children[^1].Add(Action("去看看", Theme.Go, () =>
@@ -85,7 +85,7 @@ internal sealed class ClubCompeteTaskInfo : UINode
         }
         else if (task.UserId > 0)
         {
-            m_Actions.Add(Ui.Text(Texts.Say("别人领走了"), Role.Soft, 0.5f).Sized(0, 40));
+            m_Actions.Add(Ui.Text(Texts.Translate("别人领走了"), Role.Soft, 0.5f).Sized(0, 40));
         }
         else if (Clubs.SelfClubCompeteInfo is { TaskCount: < 1 })
         {
@@ -93,36 +93,36 @@ internal sealed class ClubCompeteTaskInfo : UINode
         }
         else if (Clubs.CurSelfTask is null or { UserId: 0 })
         {
-            Offer(Action("领取任务", Theme.Go, () => Clubs.C_CLUB_COMPETE_TAKE_TASK(task.FieldId, task.TaskId, static () => { })));
+            AddActions(Action("领取任务", Theme.Go, () => Clubs.C_CLUB_COMPETE_TAKE_TASK(task.FieldId, task.TaskId, static () => { })));
         }
         else
         {
-            m_Actions.Add(Ui.Text(Texts.Say("一次只能做一个任务"), Role.Soft, 0.5f).Sized(0, 40));
+            m_Actions.Add(Ui.Text(Texts.Translate("一次只能做一个任务"), Role.Soft, 0.5f).Sized(0, 40));
         }
     }
 
-    private void Offer(params ReadOnlySpan<UINode> buttons) => m_Actions.Add(Ui.Row(buttons).Sized(0, 72));
+    private void AddActions(params ReadOnlySpan<UINode> buttons) => m_Actions.Add(Ui.Row(buttons).Sized(0, 72));
 
-    private static FaceButton Action(string label, SKColor color, Action clicked) =>
-        Ui.Button(Texts.Say(label), color, clicked).Named(label).Sized(0, 66).Growing();
+    private static TextButton Action(string label, SKColor color, Action clicked) =>
+        Ui.Button(Texts.Translate(label), color, clicked).Named(label).Sized(0, 66).Flexible();
 
-    private FaceButton Pay(string term, int cost, int type) => Ui.Button(Texts.Get(term), Theme.Calm, () => GameEntry.UI.OpenDialog(new DialogParams
+    private TextButton Pay(string term, int cost, int type) => Ui.Button(Texts.Get(term), Theme.Calm, () => GameEntry.UI.OpenDialog(new DialogParams
     {
         ContentMode = DialogContent.Price, Title = Texts.Get(term), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get(term)), Amount = cost.ToString(CultureInfo.InvariantCulture),
         ItemEntityID = (int)CurrencyType.Diamond,
         OnClickConfirm = _ =>
         {
-            if (Prices.CanPay((int)CurrencyType.Diamond, cost))
+            if (Prices.EnsureCanPay((int)CurrencyType.Diamond, cost))
             {
                 Clubs.C_CLUB_COMPETE_TASK_REFRESH(type, _data!.taskInfo.FieldId);
             }
         }
-    })).Sized(0, 66).Growing();
+    })).Sized(0, 66).Flexible();
 
     private void GiveUp() => GameEntry.UI.OpenDialog(new DialogParams
     {
         Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuildCompete/GiveUpTips"),
-        OnClickConfirm = _ => Clubs.C_CLUB_COMPETE_TASK_REFRESH(ClubRules.GiveUp, _data!.taskInfo.FieldId, _onClose)
+        OnClickConfirm = _ => Clubs.C_CLUB_COMPETE_TASK_REFRESH(ClubRules.GiveUpTask, _data!.taskInfo.FieldId, _onClose)
     });
 
     private void Submit()

@@ -10,8 +10,8 @@ internal sealed class ClubCompeteTime : UINode
     public ClubCompeteTime() : base(nameof(ClubCompeteTime), 236, 40)
     {
         Preferred = SizeDelta;
-        var pill = Add(Ui.Pill("Item/Currency/53", "", 40).Over());
-        timeDecs = pill.GetBelow<Text>()!;
+        var pill = Add(Ui.Pill("Item/Currency/53", "", 40).Stretched());
+        timeDecs = pill.GetInChildren<Text>()!;
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
     }
 

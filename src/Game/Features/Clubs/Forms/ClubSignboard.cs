@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A club's badge, name, tag and description. A player who may change one of them taps it to open a small form for it.</summary>
 internal sealed class ClubSignboard : UINode
 {
-    private const float c_Field = 78;
+    private const float c_FieldHeight = 78;
 
     private readonly int m_EnditorType;
     private readonly SocialClubIcon icon = new(150);
@@ -12,7 +12,7 @@ internal sealed class ClubSignboard : UINode
     private readonly (Button Enter, Text Value) tagInput;
     private readonly (Button Enter, Text Value) decsInput;
     private readonly Text decsStrCount;
-    private readonly Toggle[] joinTypeToggles = [new Tab(Texts.Say("随时加入")), new Tab(Texts.Say("需要同意"))];
+    private readonly Toggle[] joinTypeToggles = [new Tab(Texts.Translate("随时加入")), new Tab(Texts.Translate("需要同意"))];
     private string m_Name = "";
     private string m_Decs = "";
     private int tagID;
@@ -23,26 +23,26 @@ internal sealed class ClubSignboard : UINode
         m_EnditorType = enditorType;
         Preferred = SizeDelta = new Vector2(0, 400);
         m_IconEnter = new Button("IconEditorEnter").OnClicked(() => Edit(SocialClubEditorType.clubIcon)).Sized(164, 168)
-            .With(icon.At(0.5f, 0.5f), Ui.Picture("UserInfo/edit", 46).At(1, 0));
+            .With(icon.AtAnchor(0.5f, 0.5f), Ui.Picture("UserInfo/edit", 46).AtAnchor(1, 0));
         nameInput = Field("名字", SocialClubEditorType.clubName);
         tagInput = Field("标签", SocialClubEditorType.clubTag);
         decsInput = Field("宣言", SocialClubEditorType.clubDecs);
-        decsInput.Enter.Add(Ui.Text("", Role.Tiny, 1).As(out decsStrCount).Sized(120, 24).At(1, 1, -16, -6)).SiblingIndex = 0;
+        decsInput.Enter.Add(Ui.Text("", Role.Tiny, 1).As(out decsStrCount).Sized(120, 24).AtAnchor(1, 1, -16, -6)).SiblingIndex = 0;
         foreach (var door in joinTypeToggles)
         {
-            door.Grow = 1;
+            door.FlexGrow = 1;
             door.Preferred = new Vector2(1, 58);
         }
 
-        Add(Ui.Column(Ui.Row(m_IconEnter, Ui.Column(nameInput.Enter, tagInput.Enter).Growing()).Sized(0, 170), decsInput.Enter,
-            Ui.Choices(0, index => joinTypeChange?.Invoke(index + 1), joinTypeToggles).Sized(0, 64)).Over());
+        Add(Ui.Column(Ui.Row(m_IconEnter, Ui.Column(nameInput.Enter, tagInput.Enter).Flexible()).Sized(0, 170), decsInput.Enter,
+            Ui.ToggleRow(0, index => joinTypeChange?.Invoke(index + 1), joinTypeToggles).Sized(0, 64)).Stretched());
     }
 
     public int BadgeId => icon.ID;
     public int TagId => tagID;
     public string ClubName => m_Name;
-    public string Decs => m_Decs;
-    public int JoinType => joinTypeToggles[0].IsOn ? ClubRules.AtOnce : ClubRules.WhenAsked;
+    public string Description => m_Decs;
+    public int JoinType => joinTypeToggles[0].IsOn ? ClubRules.JoinAtOnce : ClubRules.JoinByApplication;
 
     /// <param name="position">The player's position in the club, which decides what can be changed.</param>
     public void Show(int badgeId, string name, int tagId, string decs, int joinType, int position)
@@ -50,13 +50,13 @@ internal sealed class ClubSignboard : UINode
         icon.Init(badgeId);
         SetName(name);
         SetTag(tagId);
-        SetDecs(decs);
-        joinTypeToggles[joinType == ClubRules.AtOnce ? 0 : 1].SetSilently(true);
-        Allow(position == ClubRules.President, m_IconEnter, nameInput.Enter, joinTypeToggles[0], joinTypeToggles[1]);
-        Allow(position > ClubRules.Member, tagInput.Enter, decsInput.Enter);
+        SetDescription(decs);
+        joinTypeToggles[joinType == ClubRules.JoinAtOnce ? 0 : 1].SetSilently(true);
+        SetEditable(position == ClubRules.President, m_IconEnter, nameInput.Enter, joinTypeToggles[0], joinTypeToggles[1]);
+        SetEditable(position > ClubRules.Member, tagInput.Enter, decsInput.Enter);
     }
 
-    private static void Allow(bool isAllowed, params ReadOnlySpan<Button> buttons)
+    private static void SetEditable(bool isAllowed, params ReadOnlySpan<Button> buttons)
     {
         foreach (var button in buttons)
         {
@@ -71,8 +71,8 @@ internal sealed class ClubSignboard : UINode
     private (Button, Text) Field(string label, SocialClubEditorType type)
     {
         var value = Ui.Text();
-        var field = new Button(type.ToString()).OnClicked(() => Edit(type)).Sized(0, c_Field).With(new Surface("Input", Surfaces.Input, 2).Over(),
-            Ui.Text(Texts.Say(label), Role.Tiny).Sized(300, 24).At(0, 1, 18, -6), value.Over(18, 6, 60, 28), Ui.Picture("UserInfo/edit", 40).At(1, 0.5f, -12));
+        var field = new Button(type.ToString()).OnClicked(() => Edit(type)).Sized(0, c_FieldHeight).With(new Surface("Input", Surfaces.Input, 2).Stretched(),
+            Ui.Text(Texts.Translate(label), Role.Tiny).Sized(300, 24).AtAnchor(0, 1, 18, -6), value.Stretched(18, 6, 60, 28), Ui.Picture("UserInfo/edit", 40).AtAnchor(1, 0.5f, -12));
         return (field, value);
     }
 
@@ -84,15 +84,15 @@ internal sealed class ClubSignboard : UINode
         tagInput.Value.Value = tagId < 0 ? "" : UIExtension.GetSocialClubTag(tagId);
     }
 
-    private void SetDecs(string decs)
+    private void SetDescription(string decs)
     {
         decsInput.Value.Value = Markup.Escape(m_Decs = decs);
-        decsStrCount.Value = $"{decs.Length}/{ClubRules.LongestWords}";
+        decsStrCount.Value = $"{decs.Length}/{ClubRules.MaxNoticeLength}";
     }
 
     private void Edit(SocialClubEditorType type) => GameEntry.UI.OpenUIForm(UIFormId.SocialClubEditorSubForm, new SocialClubEditorSubParam(type)
     {
         enditorType = m_EnditorType, chooseIconID = icon.ID, clubIconCallback = icon.Init, chooseTagID = tagID, clubTagCallback = SetTag,
-        oldName = m_Name, clubNameCallback = SetName, oldDesc = m_Decs, clubDecsCallback = SetDecs
+        oldName = m_Name, clubNameCallback = SetName, oldDesc = m_Decs, clubDecsCallback = SetDescription
     });
 }

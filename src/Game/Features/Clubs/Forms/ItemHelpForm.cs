@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Asks the club or a friend for a good that the player's buildings can make.</summary>
 public sealed class ItemHelpForm : UGuiForm
 {
-    private const int c_Asked = 1;
+    private const int c_AskedCountIndex = 1;
 
     private readonly List<DRHomeItemDef> m_CurrItemModels = [];
     private ListView m_Adapter = null!;
@@ -13,7 +13,7 @@ public sealed class ItemHelpForm : UGuiForm
     private Text m_itemNameTxt = null!;
     private Text m_itemCanHelpTimes = null!;
     private Text m_todayCanHelpTimes = null!;
-    private FaceButton m_CallHelp = null!;
+    private TextButton m_CallHelp = null!;
     private DRHomeItemDef? m_Chosen;
     private ItemHelpParam _param = new(ChatType.Club);
 
@@ -21,20 +21,20 @@ public sealed class ItemHelpForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("求助物品"), SocialPlaces.Porch.Over(0, 600), 670) { Least = 430, Close = Close };
-        place.Stage.With(new ElfView("1005", ElfBody.Cute, 250).Stand(212, 630), new ElfView("1010", ElfBody.Idle, 250, isTurned: true).Stand(538, 630));
+        var page = new ScenePage(Texts.Translate("求助物品"), SocialPlaces.Porch.Stretched(0, 600), 670) { MinHeight = 430, Close = Close };
+        page.Scene.With(new ElfView("1005", ElfBody.Cute, 250).StandingAt(212, 630), new ElfView("1010", ElfBody.Idle, 250, isTurned: true).StandingAt(538, 630));
         m_ToggleItemSorts = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
         m_Adapter = new ListView(static () => new Button("Cell"), Bind)
         {
-            Columns = 6, Cell = new Vector2(104, 104), Gap = 10, Inner = new Padding(6, 8),
-            Nothing = Ui.Nothing(Ui.Picture("MainUI/Function/OperateMap", 130), Texts.Say("云霄街还不做这一类。"))
+            Columns = 6, CellSize = new Vector2(104, 104), Gap = 10, ContentPadding = new Padding(6, 8),
+            EmptyState = Ui.EmptyState(Ui.Picture("MainUI/Function/OperateMap", 130), Texts.Translate("云霄街还不做这一类。"))
         };
-        place.Lay(Ui.Column(m_ToggleItemSorts, m_Adapter.Growing(), Ui.Card(true).Sized(0, 132).With(
-            new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).At(0, 0.5f, 14),
-            Ui.Text("", Role.Heading).As(out m_itemNameTxt).Put(140, 12, 500, 40), Ui.Text("", Role.Soft).As(out m_itemCanHelpTimes).Put(140, 54, 500, 30),
-            Ui.Text("", Role.Soft).As(out m_todayCanHelpTimes).Put(140, 86, 500, 30)).As(out m_itemInfoObj)));
-        m_CallHelp = place.Act(Ui.Button(Texts.Say("求助物品"), Theme.Go, CallHelpOnClick).Named("m_CallHelp"));
-        return place;
+        page.SetContent(Ui.Column(m_ToggleItemSorts, m_Adapter.Flexible(), Ui.Card(true).Sized(0, 132).With(
+            new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).AtAnchor(0, 0.5f, 14),
+            Ui.Text("", Role.Heading).As(out m_itemNameTxt).FromTopLeft(140, 12, 500, 40), Ui.Text("", Role.Soft).As(out m_itemCanHelpTimes).FromTopLeft(140, 54, 500, 30),
+            Ui.Text("", Role.Soft).As(out m_todayCanHelpTimes).FromTopLeft(140, 86, 500, 30)).As(out m_itemInfoObj)));
+        m_CallHelp = page.SetButtons(Ui.Button(Texts.Translate("求助物品"), Theme.Go, CallHelpOnClick).Named("m_CallHelp"));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -67,11 +67,11 @@ public sealed class ItemHelpForm : UGuiForm
         var row = m_CurrItemModels[index];
         cell.DestroyChildren();
         int count = BuildingMgr.Instance.WarehouseInfo?.GetPropCount(row.ID) ?? 0;
-        var slot = cell.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(row.ID)), (int)row.Quality, count > 0 ? $"{count}" : "").Over());
+        var slot = cell.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(row.ID)), (int)row.Quality, count > 0 ? $"{count}" : "").Stretched());
         slot.Clicked += () => OnItemClick(row);
         if (row == m_Chosen)
         {
-            slot.Add(Ui.Tick(34).Named("ChooseOn").At(1, 1, 6, 6));
+            slot.Add(Ui.Tick(34).Named("ChooseOn").AtAnchor(1, 1, 6, 6));
         }
     }
 
@@ -89,10 +89,10 @@ public sealed class ItemHelpForm : UGuiForm
         m_UIEntityAnchoring.DestroyChildren();
         if (m_Chosen is { } row)
         {
-            m_UIEntityAnchoring.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID)).Over());
+            m_UIEntityAnchoring.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID)).Stretched());
             m_itemNameTxt.Value = GameResourceMgr.GetResourceName(row.ID);
-            m_itemCanHelpTimes.Value = Texts.Say("可请求数量:{0}", row.ApplyNum.ElementAtOrDefault(c_Asked));
-            m_todayCanHelpTimes.Value = Texts.Say("今日剩余次数:{0}", Math.Max(0, Left));
+            m_itemCanHelpTimes.Value = Texts.Translate("可请求数量:{0}", row.ApplyNum.ElementAtOrDefault(c_AskedCountIndex));
+            m_todayCanHelpTimes.Value = Texts.Translate("今日剩余次数:{0}", Math.Max(0, Left));
         }
     }
 

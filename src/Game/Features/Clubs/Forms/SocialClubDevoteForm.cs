@@ -12,11 +12,11 @@ public sealed class SocialClubDevoteForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("捐赠"), SocialPlaces.Lawn.Over(0, 420), 490) { Close = Close };
-        place.Stage.With(Ui.Hero(new ElfView("1009", ElfBody.Cute, 380), 3, 300).Stand(400, 812), Ui.Speech(Texts.Say("毛线织的也行。"), 220, 84, 1).Put(60, 330));
-        m_Cards = new LinearBox(true) { Name = "Items", Gap = 12, Main = Align.Center };
-        place.Lay(Ui.Column(Ui.Paragraph(Texts.Get("UI/GuildHelp/Content2"), Role.Soft, 0.5f), m_Cards.Sized(0, 310)));
-        return place;
+        var page = new ScenePage(Texts.Translate("捐赠"), SocialPlaces.Lawn.Stretched(0, 420), 490) { Close = Close };
+        page.Scene.With(Ui.Hero(new ElfView("1009", ElfBody.Cute, 380), 3, 300).StandingAt(400, 812), Ui.SpeechBubble(Texts.Translate("毛线织的也行。"), 220, 84, 1).FromTopLeft(60, 330));
+        m_Cards = new LinearBox(true) { Name = "Items", Gap = 12, MainAlign = Align.Center };
+        page.SetContent(Ui.Column(Ui.Paragraph(Texts.Get("UI/GuildHelp/Content2"), Role.Soft, 0.5f), m_Cards.Sized(0, 310)));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -83,7 +83,7 @@ internal sealed class SocialClubDevoteItem : UINode
     private static readonly string[] s_Pictures = ["Friends/Gift/1", "Friends/Gift/3", "Friends/Gift/5"];
 
     private readonly Text timesTxt;
-    private readonly FaceButton m_Button;
+    private readonly TextButton m_Button;
 
     public SocialClubDevoteItem(DRGuildDonate row, int count, Action<SocialClubDevoteItem> clicked) : base(nameof(SocialClubDevoteItem), 220, 300)
     {
@@ -91,13 +91,13 @@ internal sealed class SocialClubDevoteItem : UINode
         Preferred = SizeDelta;
         var points = row.DonateReward[0];
         var coins = row.DonateReward[1];
-        this.With(Ui.Card().Over(), Ui.Picture(s_Pictures[(row.ID - 1) % s_Pictures.Length], 96).At(0.5f, 1, 0, -12),
+        this.With(Ui.Card().Stretched(), Ui.Picture(s_Pictures[(row.ID - 1) % s_Pictures.Length], 96).AtAnchor(0.5f, 1, 0, -12),
             Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 38),
             Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 38))
-                .At(0.5f, 1, 0, -118), Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).At(0.5f, 0, 0, 84),
+                .AtAnchor(0.5f, 1, 0, -118), Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).AtAnchor(0.5f, 0, 0, 84),
             (row.IsAD || row.DonateCost == null ? Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Buy, () => clicked(this))
                 : Ui.Button($"{row.DonateCost.Num}", Theme.Buy, () => clicked(this), UIExtension.GetUIEntityAssetName(row.DonateCost.ID)))
-                .Once().As(out m_Button).Sized(184, 60).At(0.5f, 0, 0, 16));
+                .WithoutDoubleClick().As(out m_Button).Sized(184, 60).AtAnchor(0.5f, 0, 0, 16));
         RefreshTimes(count);
     }
 

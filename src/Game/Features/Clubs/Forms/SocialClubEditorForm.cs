@@ -9,11 +9,11 @@ public sealed class SocialClubEditorForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("章程"), SocialPlaces.Porch.Over(0, 514), 584) { Close = Close };
-        place.Stage.With(new ElfView("1003", ElfBody.Idle, 290).Stand(212, 726), new ElfView("1016", ElfBody.Cute, 290).Stand(538, 726));
-        place.Lay(Ui.Column(new ClubSignboard(1, static type => Clubs.C_CLUB_UPDATE_applyType(type, static _ => { })).As(out m_Sign)));
-        place.Act(Ui.Button(Texts.Say("离开屿社"), Theme.Stop, LevelClubOnClick).Named("LevelClub"));
-        return place;
+        var page = new ScenePage(Texts.Translate("章程"), SocialPlaces.Porch.Stretched(0, 514), 584) { Close = Close };
+        page.Scene.With(new ElfView("1003", ElfBody.Idle, 290).StandingAt(212, 726), new ElfView("1016", ElfBody.Cute, 290).StandingAt(538, 726));
+        page.SetContent(Ui.Column(new ClubSignboard(1, static type => Clubs.C_CLUB_UPDATE_applyType(type, static _ => { })).As(out m_Sign)));
+        page.SetButtons(Ui.Button(Texts.Translate("离开屿社"), Theme.Stop, LevelClubOnClick).Named("LevelClub"));
+        return page;
     }
 
     protected override void OnOpen(object? userData)

@@ -20,7 +20,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
     {
         m_Window = Ui.Window(" ", 650, 620, Ui.Column(Ui.Column().As(out m_Page),
             Ui.Row(Ui.Spacer(), Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Save).Named("SaveBtn").Sized(300, 76), Ui.Spacer()).Sized(0, 90)), Close);
-        return PopUp(m_Window.Fit(280).At(0.5f, 0.5f));
+        return AnimatePanel(m_Window.FitHeight(280).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -31,36 +31,36 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         {
             case SocialClubEditorType.clubIcon:
                 m_Chosen = _param.chooseIconID;
-                m_Window.Title = Texts.Say("徽章");
-                Offer(1, ClubRules.Badges, 4, static id => new Choice(new SocialClubIcon(104, id), "", 134, 130));
+                m_Window.Title = Texts.Translate("徽章");
+                AddChoices(1, ClubRules.BadgeCount, 4, static id => new Choice(new SocialClubIcon(104, id), "", 134, 130));
                 break;
             case SocialClubEditorType.clubTag:
                 m_Chosen = Math.Max(0, _param.chooseTagID);
-                m_Window.Title = Texts.Say("标签");
-                Offer(0, ClubRules.Tags, 2, static id => new Tab(UIExtension.GetSocialClubTag(id)).Sized(270, 62));
+                m_Window.Title = Texts.Translate("标签");
+                AddChoices(0, ClubRules.TagCount, 2, static id => new Tab(UIExtension.GetSocialClubTag(id)).Sized(270, 62));
                 break;
             case SocialClubEditorType.clubName:
-                m_Window.Title = Texts.Say("改名");
-                Ask(_param.oldName, ClubRules.LongestName);
+                m_Window.Title = Texts.Translate("改名");
+                AddInputField(_param.oldName, ClubRules.MaxNameLength);
                 if (IsOwn)
                 {
-                    m_Page.Add(Ui.Text(Texts.Say("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
-                        .Add(Ui.Picture("Item/Currency/3", 34).At(0.5f, 0.5f, 6));
+                    m_Page.Add(Ui.Text(Texts.Translate("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
+                        .Add(Ui.Picture("Item/Currency/3", 34).AtAnchor(0.5f, 0.5f, 6));
                 }
 
                 break;
             case SocialClubEditorType.clubDecs:
-                m_Window.Title = Texts.Say("宣言");
-                Ask(_param.oldDesc, ClubRules.LongestWords);
+                m_Window.Title = Texts.Translate("宣言");
+                AddInputField(_param.oldDesc, ClubRules.MaxNoticeLength);
                 m_Page.Add(m_Count = Ui.Text("", Role.Tiny, 1).Sized(0, 28));
                 m_Input.Changed += Count;
                 Count(_param.oldDesc);
                 break;
             default:
                 m_Chosen = _param.oldPosition;
-                m_Window.Title = Texts.Say("任命");
+                m_Window.Title = Texts.Translate("任命");
                 m_Page.Add(Ui.Paragraph(Texts.Get("UI/Guild/ChangePosition/ChangeTo", Markup.Escape(_param.userName)), Role.Body, 0.5f));
-                Offer(ClubRules.Member, ClubRules.President, 1, static position => new Tab(SocialClubMemberHolder.TitleOf(position)).Sized(400, 64));
+                AddChoices(ClubRules.Member, ClubRules.President, 1, static position => new Tab(SocialClubMemberHolder.TitleOf(position)).Sized(400, 64));
                 break;
         }
 
@@ -68,7 +68,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
     }
 
     // Lets the player choose one of several numbered options.
-    private void Offer(int first, int last, int columns, Func<int, Toggle> make)
+    private void AddChoices(int first, int last, int columns, Func<int, Toggle> make)
     {
         var group = new ToggleGroup();
         var rows = Ui.Column();
@@ -81,7 +81,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
             toggle.Changed += isOn => m_Chosen = isOn ? id : m_Chosen;
             if ((i - first) % columns == 0)
             {
-                rows.Add(new LinearBox(true) { Name = "Row", Gap = 8, Main = Align.Center }.Sized(0, toggle is Choice ? 132 : 66));
+                rows.Add(new LinearBox(true) { Name = "Row", Gap = 8, MainAlign = Align.Center }.Sized(0, toggle is Choice ? 132 : 66));
             }
 
             rows.Children[^1].Add(toggle);
@@ -90,10 +90,10 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         m_Page.Add(rows);
     }
 
-    private void Ask(string old, int longest) =>
-        m_Page.Add(Ui.Box(0, 84, (m_Input = new InputField { CharacterLimit = longest, Value = old }).Over(0, 12, 0, 8)));
+    private void AddInputField(string old, int longest) =>
+        m_Page.Add(Ui.Box(0, 84, (m_Input = new InputField { CharacterLimit = longest, Value = old }).Stretched(0, 12, 0, 8)));
 
-    private void Count(string text) => m_Count.Value = $"{text.Length}/{ClubRules.LongestWords}";
+    private void Count(string text) => m_Count.Value = $"{text.Length}/{ClubRules.MaxNoticeLength}";
 
     private void Save()
     {
@@ -143,7 +143,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         {
             Close();
         }
-        else if (!ClubRules.IsName(name))
+        else if (!ClubRules.IsValidName(name))
         {
             TipsForm.ShowMessage(Texts.Get("Tips/GuildNameIllegality"));
         }

@@ -13,28 +13,28 @@ public sealed class SocialClubListForm : UGuiForm
     private UINode applyManageBtn = null!;
     private ListView listAdapter = null!;
     private ListView applyAdapter = null!;
-    private FaceButton memberManageBtn = null!;
-    private FaceButton m_WeekSwitchBtn = null!;
+    private TextButton memberManageBtn = null!;
+    private TextButton m_WeekSwitchBtn = null!;
     private Text applyCountTxt = null!;
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("社员"), SocialPlaces.Jetty.Over(0, 790), 860) { Least = 620, Close = Close };
-        place.Stage.With(new ElfView("1009", ElfBody.Cute, 230).Stand(240, 460), new ElfView("1003", ElfBody.Idle, 230).Stand(390, 470),
-            new ElfView("1016", ElfBody.Idle, 230).Stand(540, 460));
-        m_Tabs = place.Tabs(0, ShowPage, ("MainUI/Function/Friends", Texts.Say("社员")), ("HUD/letter", Texts.Say("申请列表")));
-        ((UINode)m_Tabs.Children[1]).Marked(0, 4, Clubs.StartNode, "Apply");
+        var scenePage = new ScenePage(Texts.Translate("社员"), SocialPlaces.Jetty.Stretched(0, 790), 860) { MinHeight = 620, Close = Close };
+        scenePage.Scene.With(new ElfView("1009", ElfBody.Cute, 230).StandingAt(240, 460), new ElfView("1003", ElfBody.Idle, 230).StandingAt(390, 470),
+            new ElfView("1016", ElfBody.Idle, 230).StandingAt(540, 460));
+        m_Tabs = scenePage.AddTabs(0, ShowPage, ("MainUI/Function/Friends", Texts.Translate("社员")), ("HUD/letter", Texts.Translate("申请列表")));
+        ((UINode)m_Tabs.Children[1]).WithRedDot(0, 4, Clubs.StartNode, "Apply");
         memberListPage = Ui.Column(List(BindMember, out listAdapter),
             Ui.Row(Ui.Button("", Theme.Calm, WeekSwitchBtnOnClick).As(out m_WeekSwitchBtn).Sized(300, 66), Ui.Spacer(),
             Ui.Button("", Theme.Go, ManageBtnOnClick).As(out memberManageBtn).Sized(200, 66)).Sized(0, 72));
         applyListPage = Ui.Column(Ui.Text("", Role.Soft).As(out applyCountTxt), List(BindApply, out applyAdapter),
-            Ui.Nothing(new ElfView("1003", ElfBody.Idle, 220), Texts.Say("现在没人敲门。")).As(out emptyObj).Growing(),
-            Ui.Row(Ui.Button(Texts.Say("全部忽略"), Theme.Calm, () => Answer(0, ClubRules.IgnoreAll)).Named("AllIgnore").Growing(),
-            Ui.Button(Texts.Say("全部同意"), Theme.Go, () => Answer(0, ClubRules.AcceptAll)).Named("AllPass").Growing()).As(out applyManageBtn).Sized(0, 72));
-        place.Lay(Ui.Column(memberListPage.Growing(), applyListPage.Growing()));
-        return place;
+            Ui.EmptyState(new ElfView("1003", ElfBody.Idle, 220), Texts.Translate("现在没人敲门。")).As(out emptyObj).Flexible(),
+            Ui.Row(Ui.Button(Texts.Translate("全部忽略"), Theme.Calm, () => Answer(0, ClubRules.IgnoreAll)).Named("AllIgnore").Flexible(),
+            Ui.Button(Texts.Translate("全部同意"), Theme.Go, () => Answer(0, ClubRules.AcceptAll)).Named("AllPass").Flexible()).As(out applyManageBtn).Sized(0, 72));
+        scenePage.SetContent(Ui.Column(memberListPage.Flexible(), applyListPage.Flexible()));
+        return scenePage;
     }
 
     protected override void OnOpen(object? userData)
@@ -57,8 +57,8 @@ public sealed class SocialClubListForm : UGuiForm
 
     private static UINode List(Action<UINode, int> bind, out ListView list) => (list = new ListView(static () => new SocialClubMemberHolder(ShowCard), bind)
     {
-        Cell = new Vector2(0, SocialClubMemberHolder.c_Height), Inner = new Padding(0, 6, 12, 6), IsFitted = true
-    }).Growing();
+        CellSize = new Vector2(0, SocialClubMemberHolder.c_Height), ContentPadding = new Padding(0, 6, 12, 6), SizesToContent = true
+    }).Flexible();
 
     private static void ShowCard(USER_LIST_PROFILE_INFO who) => FriendManager.Instance.C_USER_DETAIL_INFO(who.UserId, info =>
         GameEntry.UI.OpenUIForm(UIFormId.FriendInfoForm, new FriendInfoFormParam(info)
@@ -92,7 +92,7 @@ public sealed class SocialClubListForm : UGuiForm
         memberList.AddRange(SocialClubMemberHolder.Sort(club.UserList, Clubs.isWeekMode));
         listAdapter.SetCount(memberList.Count, keepsPlace: true);
         memberManageBtn.ActiveSelf = club.Position > ClubRules.Member;
-        memberManageBtn.Label = Texts.Say(Clubs.isManageMode ? "完成" : "管理");
+        memberManageBtn.Label = Texts.Translate(Clubs.isManageMode ? "完成" : "管理");
         m_WeekSwitchBtn.Label = Texts.Get(Clubs.isWeekMode ? "UI/Guild/MemberList/WeekContribution" : "UI/Guild/MemberList/TotalContribution");
     }
 
@@ -100,7 +100,7 @@ public sealed class SocialClubListForm : UGuiForm
     {
         var member = memberList[index];
         int position = Clubs.Position;
-        var given = SocialClubMemberHolder.Given(member, Clubs.isWeekMode);
+        var given = SocialClubMemberHolder.CreateDonationLabel(member, Clubs.isWeekMode);
         if (!Clubs.isManageMode || member.UserId == UserDataManager.Instance.GetUserId())
         {
             ((SocialClubMemberHolder)cell).UpdateData(member, 0, given);
@@ -108,10 +108,10 @@ public sealed class SocialClubListForm : UGuiForm
         }
 
         var actions = Ui.Column(
-            Ui.Button(Texts.Say("任命"), Theme.Calm, () => Appoint(member)).Named("StatusBtn").Sized(136, 48).Hidden(!ClubRules.CanAppoint(position)),
-            Ui.Button(Texts.Say("请离"), Theme.Stop, () => Expel(member)).Named("RemoveBtn").Sized(136, 48).Hidden(!ClubRules.CanExpel(position, member.Position)));
+            Ui.Button(Texts.Translate("任命"), Theme.Calm, () => Appoint(member)).Named("StatusBtn").Sized(136, 48).Hidden(!ClubRules.CanAppoint(position)),
+            Ui.Button(Texts.Translate("请离"), Theme.Stop, () => Expel(member)).Named("RemoveBtn").Sized(136, 48).Hidden(!ClubRules.CanExpel(position, member.Position)));
         actions.Gap = 6;
-        actions.Main = Align.Center;
+        actions.MainAlign = Align.Center;
         ((SocialClubMemberHolder)cell).UpdateData(member, 0, given, actions);
     }
 
@@ -156,8 +156,8 @@ public sealed class SocialClubListForm : UGuiForm
         var who = Clubs.ApplyList[index];
         bool isCanHandle = Clubs.Position > ClubRules.Member;
         ((SocialClubMemberHolder)cell).UpdateData(who, 0,
-            Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore)).Named("ignore").Sized(118, 60).Hidden(!isCanHandle),
-            Ui.Button(Texts.Say("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept)).Named("pass").Sized(118, 60).Hidden(!isCanHandle));
+            Ui.Button(Texts.Translate("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore)).Named("ignore").Sized(118, 60).Hidden(!isCanHandle),
+            Ui.Button(Texts.Translate("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept)).Named("pass").Sized(118, 60).Hidden(!isCanHandle));
     }
 
     private void Answer(int userId, int type) => Clubs.C_CLUB_AUTH_APPLY(userId, type, () => Clubs.C_CLUB_APPLY_LIST(RefreshApplyList));

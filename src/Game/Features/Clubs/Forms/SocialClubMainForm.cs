@@ -5,14 +5,14 @@ namespace Vantry.Game;
 /// <summary>The main form of the player's club, which leads to all its functions.</summary>
 public sealed class SocialClubMainForm : UGuiForm
 {
-    private const int c_SecondsEach = 5;
-    private const string c_Letter = "UI/Guild/ClubStar/";
+    private const int c_SecondsPerPlayer = 5;
+    private const string c_TitlePrefix = "UI/Guild/ClubStar/";
 
-    private static readonly string[] s_Titles = [c_Letter + "First", c_Letter + "Second", c_Letter + "Third"];
+    private static readonly string[] s_Titles = [c_TitlePrefix + "First", c_TitlePrefix + "Second", c_TitlePrefix + "Third"];
 
     private readonly ClubCompeteRankItem CompeteEnter = new();
     private readonly UIEntityAnchoring m_RankEpithetParent = new();
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Scenery = null!;
     private UINode m_Sign = null!;
     private UINode RankRoleObj = null!;
@@ -35,37 +35,37 @@ public sealed class SocialClubMainForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", m_Scenery = new UINode("Scenery").Over(0, 570), 640) { Close = Close };
-        m_Place.Stage.With(
-            Ui.Box(420, 438, Ui.Ribbon("", 330, 26).At(0.5f, 1), Ui.Plinth(250, 3).At(0.5f, 0, 0, -42),
-            new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).At(0.5f, 0),
-                Ui.Shout("", 26, Theme.Ink).As(out RankName).Sized(330, 36).At(0.5f, 1, 0, -60), m_RankEpithetParent.Sized(190, 40).At(0.5f, 1, 0, -98))
-                .As(out RankRoleObj).Stand(376, 694),
-            new ElfView("1009", ElfBody.Cute, 300).As(out EmptyObj).Stand(376, 700),
-            new Surface("Slip", Furniture.Slip, 24).Put(24, 112, 250, 140).With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Over(18, 20, 18, 20)));
-        RankText = RankRoleObj.GetBelow<Text>()!;
-        m_Place.Float.Add(Ui.Card().As(out ChatPreviewInfoObj).Put(196, 640, 520, 46)).Add(Ui.Text().As(out ChatPreviewInfoText).Over(16, 4, 16, 2));
-        var rooms = Ui.Grid(160, 140).Put(34, 316, 674, 300);
+        m_Page = new ScenePage(" ", m_Scenery = new UINode("Scenery").Stretched(0, 570), 640) { Close = Close };
+        m_Page.Scene.With(
+            Ui.Box(420, 438, Ui.Ribbon("", 330, 26).AtAnchor(0.5f, 1), Ui.Plinth(250, 3).AtAnchor(0.5f, 0, 0, -42),
+            new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).AtAnchor(0.5f, 0),
+                Ui.OutlinedText("", 26, Theme.Ink).As(out RankName).Sized(330, 36).AtAnchor(0.5f, 1, 0, -60), m_RankEpithetParent.Sized(190, 40).AtAnchor(0.5f, 1, 0, -98))
+                .As(out RankRoleObj).StandingAt(376, 694),
+            new ElfView("1009", ElfBody.Cute, 300).As(out EmptyObj).StandingAt(376, 700),
+            new Surface("Slip", PageSurfaces.Slip, 24).FromTopLeft(24, 112, 250, 140).With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Stretched(18, 20, 18, 20)));
+        RankText = RankRoleObj.GetInChildren<Text>()!;
+        m_Page.Overlay.Add(Ui.Card().As(out ChatPreviewInfoObj).FromTopLeft(196, 640, 520, 46)).Add(Ui.Text().As(out ChatPreviewInfoText).Stretched(16, 4, 16, 2));
+        var rooms = Ui.Grid(160, 140).FromTopLeft(34, 316, 674, 300);
         rooms.Gap = 11;
-        Button Room(string picture, string name, Action open) => rooms.Add(new Button(name).OnClicked(open).Sized(160, 140).With(Ui.Card().Over(),
-            Ui.Picture(picture, 76).At(0.5f, 1, 0, -12), Ui.Text(name, Role.Note, 0.5f).Sized(146, 30).At(0.5f, 0, 0, 12)));
-        Room("Friends/Gift/1", Texts.Say("捐赠"), OpenDevoteForm);
-        Room(UIExtension.GetUIEntityAssetName((int)CurrencyType.DonateCoin), Texts.Say("屿社商店"), OpenExchangeForm);
-        Room("MainUI/Function/WorldChat", Texts.Say("聊天"), OpenChatForm).Marked(0, 0, ChatManager.Instance.ChatStartNode, "SocialClub");
-        Room("MainUI/Function/Friends", Texts.Say("社员"), OpenClubListForm).Marked(0, 0, Clubs.StartNode, "Apply");
-        Room("UserInfo/edit", Texts.Say("章程"), OpenEditorForm);
+        Button Room(string picture, string name, Action open) => rooms.Add(new Button(name).OnClicked(open).Sized(160, 140).With(Ui.Card().Stretched(),
+            Ui.Picture(picture, 76).AtAnchor(0.5f, 1, 0, -12), Ui.Text(name, Role.Note, 0.5f).Sized(146, 30).AtAnchor(0.5f, 0, 0, 12)));
+        Room("Friends/Gift/1", Texts.Translate("捐赠"), OpenDevoteForm);
+        Room(UIExtension.GetUIEntityAssetName((int)CurrencyType.DonateCoin), Texts.Translate("屿社商店"), OpenExchangeForm);
+        Room("MainUI/Function/WorldChat", Texts.Translate("聊天"), OpenChatForm).WithRedDot(0, 0, ChatManager.Instance.ChatStartNode, "SocialClub");
+        Room("MainUI/Function/Friends", Texts.Translate("社员"), OpenClubListForm).WithRedDot(0, 0, Clubs.StartNode, "Apply");
+        Room("UserInfo/edit", Texts.Translate("章程"), OpenEditorForm);
         Room("UserInfo/help", Texts.Get("Common/RuleExplain"), static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Guild"));
-        upgradeEnterObj = Room("HUD/star", Texts.Say("升级"), OpenUpgradeForm).Marked(0, 0, Clubs.StartNode, "LevelUp");
-        ShareBtnObj = Room("HUD/letter", Texts.Say("邀请"), OpenShareForm);
-        m_Place.Sheet.With(new UINode("Sign", 750, 110).As(out m_Sign).Put(0, 16), CompeteEnter.Put(38, 130), rooms);
-        CompeteEnter.Marked(-6, -2, Clubs.StartNode, "ClubCompeteScoreReward").Marked(-6, -2, Clubs.StartNode, "ClubCompeteTask");
-        m_Place.Add(new Button().OnClicked(HideNoticePop).OnEscape().As(out NoticePopObj).Over().With(
-            new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).OverWindow(),
-            new Surface("Letter", SocialSurfaces.Letter, 24).Sized(520, 360).At(0.5f, 0.5f)
-            .With(Ui.Text(Texts.Say("宣言"), Role.Heading, 0.5f).Sized(400, 44).At(0.5f, 1, 0, -40),
-            Ui.Paragraph("", Role.Body, 0.5f).As(out NoticeTxt).Over(40, 60, 40, 100),
-            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Tiny, 0.5f).Sized(440, 28).At(0.5f, 0, 0, 20))));
-        return m_Place;
+        upgradeEnterObj = Room("HUD/star", Texts.Translate("升级"), OpenUpgradeForm).WithRedDot(0, 0, Clubs.StartNode, "LevelUp");
+        ShareBtnObj = Room("HUD/letter", Texts.Translate("邀请"), OpenShareForm);
+        m_Page.Sheet.With(new UINode("Sign", 750, 110).As(out m_Sign).FromTopLeft(0, 16), CompeteEnter.FromTopLeft(38, 130), rooms);
+        CompeteEnter.WithRedDot(-6, -2, Clubs.StartNode, "ClubCompeteScoreReward").WithRedDot(-6, -2, Clubs.StartNode, "ClubCompeteTask");
+        m_Page.Add(new Button().OnClicked(HideNoticePop).OnEscape().As(out NoticePopObj).Stretched().With(
+            new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).StretchedOverWindow(),
+            new Surface("Letter", SocialSurfaces.Letter, 24).Sized(520, 360).AtAnchor(0.5f, 0.5f)
+            .With(Ui.Text(Texts.Translate("宣言"), Role.Heading, 0.5f).Sized(400, 44).AtAnchor(0.5f, 1, 0, -40),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out NoticeTxt).Stretched(40, 60, 40, 100),
+            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Tiny, 0.5f).Sized(440, 28).AtAnchor(0.5f, 0, 0, 20))));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -78,7 +78,7 @@ public sealed class SocialClubMainForm : UGuiForm
         Follow<ClubRefreshEventArgs>(() =>
         {
             RefreshForm();
-            AskForStars();
+            ReadContributionRanking();
         });
         Follow<ClubPositionEventArgs>(RefreshForm);
         Follow<ClubCompeteTaskRefreshEventArgs>(RefreshForm);
@@ -153,18 +153,18 @@ public sealed class SocialClubMainForm : UGuiForm
 
         var row = GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level);
         int exp = row?.Exp ?? 0;
-        m_Place.Sign.Set(Markup.Escape(club.Name));
+        m_Page.Sign.SetTitle(Markup.Escape(club.Name));
         m_Scenery.DestroyChildren();
-        m_Scenery.Add(SocialPlaces.Boathouse(SocialClubIcon.ColorOf(club.BadgeId)).Over());
+        m_Scenery.Add(SocialPlaces.Boathouse(SocialClubIcon.ColorOf(club.BadgeId)).Stretched());
         m_Sign.DestroyChildren();
-        m_Sign.With(new SocialClubIcon(146, club.BadgeId).Put(34, -62), new SocialClubLevel(62, club.Level).Put(76, 54),
+        m_Sign.With(new SocialClubIcon(146, club.BadgeId).FromTopLeft(34, -62), new SocialClubLevel(62, club.Level).FromTopLeft(76, 54),
             new Bar(Theme.Go)
             {
-                Value = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1), Caption = exp < 1 ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
-            }.Put(188, 14, 250, 30), Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{row?.MemberLimit ?? club.UserCount}", 38).Put(454, 10),
-            Ui.Pill("HUD/star", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3), 38).Put(602, 10),
-            new SocialClubTag(club.TagId, 160).Put(188, 58),
-            new Button("BtnCopyUID").OnClicked(OnBtnCopyUID).Sized(150, 40).Put(454, 56).With(Ui.Pill("UserInfo/copy", $"{club.ClubId}", 36).At(0, 0.5f)));
+                FillAmount = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1), Caption = exp < 1 ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
+            }.FromTopLeft(188, 14, 250, 30), Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{row?.MemberLimit ?? club.UserCount}", 38).FromTopLeft(454, 10),
+            Ui.Pill("HUD/star", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3), 38).FromTopLeft(602, 10),
+            new SocialClubTag(club.TagId, 160).FromTopLeft(188, 58),
+            new Button("BtnCopyUID").OnClicked(OnBtnCopyUID).Sized(150, 40).FromTopLeft(454, 56).With(Ui.Pill("UserInfo/copy", $"{club.ClubId}", 36).AtAnchor(0, 0.5f)));
         clubDecs.Value = Markup.Escape(club.Announcement);
         clubDecs.Parent!.ActiveSelf = club.Announcement != "";
         upgradeEnterObj.ActiveSelf = club.Position == ClubRules.President;
@@ -176,7 +176,7 @@ public sealed class SocialClubMainForm : UGuiForm
         static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
 
     // Gifts bring others to the front, and members go. They change places as soon as it's the next one's turn.
-    private static void AskForStars()
+    private static void ReadContributionRanking()
     {
         if (Clubs.SelfClubInfo != null)
         {
@@ -186,7 +186,7 @@ public sealed class SocialClubMainForm : UGuiForm
 
     private void ShowRankRole()
     {
-        if (RoleCountDown == c_SecondsEach && Clubs.RankingList.Count > 0)
+        if (RoleCountDown == c_SecondsPerPlayer && Clubs.RankingList.Count > 0)
         {
             ShowRoleIndex = (ShowRoleIndex + 1) % Clubs.RankingList.Count;
             RoleCountDown = 0;
@@ -209,7 +209,7 @@ public sealed class SocialClubMainForm : UGuiForm
         RankName.Value = Markup.Escape(star.NickName);
         m_RankEpithetParent.Show(star.EpithetId);
         m_RoleParent.DestroyChildren();
-        m_RoleParent.Add(new FigureView(AvatarBody.Create(star.DressIds.Select(static id => (int)id))).Sized(280, 280).At(0.5f, 0));
+        m_RoleParent.Add(new FigureView(AvatarBody.Create(star.DressIds.Select(static id => (int)id))).Sized(280, 280).AtAnchor(0.5f, 0));
     }
 
     private void OnClubChat(CHAT_MESSAGE message)

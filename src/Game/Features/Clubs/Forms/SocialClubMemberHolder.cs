@@ -18,9 +18,9 @@ internal sealed class SocialClubMemberHolder : Button
         DestroyChildren();
         var head = new PlayerHead(92).Show(who.HeadId, who.HeadFrameId, who.Level);
         // Taps go to the whole row, not only to the picture.
-        head.IsTarget = false;
+        head.IsPressTarget = false;
         var identity = new Badge(who.Position > ClubRules.Member ? TitleOf(who.Position) : "", Theme.Buy).Hidden(who.Position <= ClubRules.Member);
-        var card = Add(Ui.CardRow(c_Height).Over());
+        var card = Add(Ui.CardRow(c_Height).Stretched());
         // A second click isn't for whoever moves up, whose buttons have another path.
         card.Name = $"{who.UserId}";
         var row = (LinearBox)card.Children[0];
@@ -32,9 +32,9 @@ internal sealed class SocialClubMemberHolder : Button
         var known = Ui.Row(new TitleSlot().Show(who.EpithetId), Ui.Picture("Item/Currency/6", 28), Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)).Sized(0, 34);
         known.Gap = 6;
         var words = Ui.Column(Ui.Row(Ui.Text(Markup.Escape(who.NickName), Role.Body), new VipBadge().Show(who.VipLevel), identity).Sized(0, 36),
-            known, Ui.Row(Ui.Text(WhenSeen.Tell(who.OfflineTime), Role.Tiny), WhenSeen.Mark(who.UserId).Sized(128, 26)).Sized(0, 26)).Growing();
+            known, Ui.Row(Ui.Text(LastSeen.DescribeOnline(who.OfflineTime), Role.Tiny), LastSeen.CreateNeighbourBadge(who.UserId).Sized(128, 26)).Sized(0, 26)).Flexible();
         words.Gap = 1;
-        words.Main = Align.Center;
+        words.MainAlign = Align.Center;
         row.With(head, words).With(right);
     }
 
@@ -48,11 +48,11 @@ internal sealed class SocialClubMemberHolder : Button
     /// <summary>Sorts members by position, from the president down, and then by their donations.</summary>
     /// <param name="hasNewFirst">Whether members without donations come before others with the same position.</param>
     public static IEnumerable<USER_LIST_PROFILE_INFO> Sort(IEnumerable<USER_LIST_PROFILE_INFO> members, bool isWeekMode, bool hasNewFirst = false) =>
-        members.OrderByDescending(static member => member.Position).ThenByDescending(member => hasNewFirst && GivenBy(member, isWeekMode) == 0)
-            .ThenByDescending(member => GivenBy(member, isWeekMode));
+        members.OrderByDescending(static member => member.Position).ThenByDescending(member => hasNewFirst && DonationOf(member, isWeekMode) == 0)
+            .ThenByDescending(member => DonationOf(member, isWeekMode));
 
-    public static int GivenBy(USER_LIST_PROFILE_INFO member, bool isWeekMode) => isWeekMode ? member.Contribution : member.ContributionAll;
+    public static int DonationOf(USER_LIST_PROFILE_INFO member, bool isWeekMode) => isWeekMode ? member.Contribution : member.ContributionAll;
 
     /// <summary>Shows how much a member has donated.</summary>
-    public static UINode Given(USER_LIST_PROFILE_INFO member, bool isWeekMode) => Ui.Pill("Item/Currency/24", $"{GivenBy(member, isWeekMode)}", 42);
+    public static UINode CreateDonationLabel(USER_LIST_PROFILE_INFO member, bool isWeekMode) => Ui.Pill("Item/Currency/24", $"{DonationOf(member, isWeekMode)}", 42);
 }

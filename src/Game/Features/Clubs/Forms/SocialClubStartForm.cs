@@ -8,54 +8,54 @@ public sealed class SocialClubStartForm : UGuiForm
     private const int c_NameLength = 6;
 
     private readonly List<CLUB_LIST_PROFILE_INFO> curList = [];
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private LinearBox m_Tabs = null!;
     private UINode listPage = null!;
     private UINode createPage = null!;
     private UINode NoResultObj = null!;
     private ListView scearchAdapter = null!;
     private InputField m_ClubIdInput = null!;
-    private FaceButton RecommendBtn = null!;
+    private TextButton RecommendBtn = null!;
     private ClubSignboard m_Sign = null!;
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
     protected override UINode Build()
     {
-        var hall = SocialPlaces.Boathouse(Theme.Calm).Over(0, 780);
-        m_Place = new Place(Texts.Get("UI/Guild/Tab/Join"), hall, 850) { Least = 460, Nearest = 1, Close = Close };
-        for (int i = 0; i < ClubRules.Badges; i++)
+        var hall = SocialPlaces.Boathouse(Theme.Calm).Stretched(0, 780);
+        m_Page = new ScenePage(Texts.Get("UI/Guild/Tab/Join"), hall, 850) { MinHeight = 460, MaxZoom = 1, Close = Close };
+        for (int i = 0; i < ClubRules.BadgeCount; i++)
         {
             // Decorates the hall with a row of badges.
-            hall.Add(new SocialClubIcon(92, i + 1).At(0.5f, 1, -291 + i * 97, -130 - MathF.Sin(i * 0.52f) * 62).Afloat(4, 2 + i * 0.17f));
+            hall.Add(new SocialClubIcon(92, i + 1).AtAnchor(0.5f, 1, -291 + i * 97, -130 - MathF.Sin(i * 0.52f) * 62).Bobbing(4, 2 + i * 0.17f));
         }
 
-        m_Place.Stage.With(new ElfView("1003", ElfBody.Idle, 220).Stand(270, 474), new ElfView("1016", ElfBody.Cute, 220).Stand(480, 474));
-        m_Tabs = m_Place.Tabs(0, ShowPage, ("UserInfo/help", Texts.Say("找屿社")), ("UserInfo/edit", Texts.Say("建屿社")));
+        m_Page.Scene.With(new ElfView("1003", ElfBody.Idle, 220).StandingAt(270, 474), new ElfView("1016", ElfBody.Cute, 220).StandingAt(480, 474));
+        m_Tabs = m_Page.AddTabs(0, ShowPage, ("UserInfo/help", Texts.Translate("找屿社")), ("UserInfo/edit", Texts.Translate("建屿社")));
         scearchAdapter = new ListView(() => new SocialClubSearchHolder(ShowInfoCallback, JoinCallback), Bind)
         {
-            Cell = new Vector2(0, SocialClubSearchHolder.c_Height), Inner = new Padding(0, 8, 12, 6), IsFitted = true
+            CellSize = new Vector2(0, SocialClubSearchHolder.c_Height), ContentPadding = new Padding(0, 8, 12, 6), SizesToContent = true
         };
-        listPage = Ui.Column(scearchAdapter.Growing(),
-            Ui.Nothing(new ElfView("1003", ElfBody.Idle, 220), Texts.Say("没找到。换个名字或编号试试。")).As(out NoResultObj).Growing(),
-            Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_ClubIdInput).Growing(),
-            Ui.Button(Texts.Say("搜索"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
+        listPage = Ui.Column(scearchAdapter.Flexible(),
+            Ui.EmptyState(new ElfView("1003", ElfBody.Idle, 220), Texts.Translate("没找到。换个名字或编号试试。")).As(out NoResultObj).Flexible(),
+            Ui.Row(new InputField(Texts.Translate("名字或编号")).As(out m_ClubIdInput).Flexible(),
+            Ui.Button(Texts.Translate("搜索"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
             Ui.Button("", Theme.Go, RefreshBtnOnClick).As(out RecommendBtn).Sized(140, 60)).Sized(0, 62));
         m_ClubIdInput.Submitted += _ => SearchBtnOnClick();
         int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CreateGuildCost;
         createPage = Ui.Column(new ClubSignboard(0).As(out m_Sign), Ui.Spacer(),
-            Ui.Text(Texts.Say("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f),
-            Ui.Row(Ui.Button($"{Texts.Say("创建")}  ×{cost}", Theme.Buy, CreateOnClick, "Item/Currency/3").Named("CreateBtn").Sized(420, 84)).Sized(0, 90));
-        ((LinearBox)createPage.Children[^1]).Main = Align.Center;
-        m_Place.Lay(Ui.Column(listPage.Growing(), createPage.Growing()));
-        return m_Place;
+            Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f),
+            Ui.Row(Ui.Button($"{Texts.Translate("创建")}  ×{cost}", Theme.Buy, CreateOnClick, "Item/Currency/3").Named("CreateBtn").Sized(420, 84)).Sized(0, 90));
+        ((LinearBox)createPage.Children[^1]).MainAlign = Align.Center;
+        m_Page.SetContent(Ui.Column(listPage.Flexible(), createPage.Flexible()));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        string name = string.Concat(UserDataManager.Instance.GetNickName().Take(c_NameLength).Where(ProfileRules.IsAllowed));
-        m_Sign.Show(1, Texts.Say("{0}小组", name), -1, "", ClubRules.AtOnce, ClubRules.President);
+        string name = string.Concat(UserDataManager.Instance.GetNickName().Take(c_NameLength).Where(ProfileRules.IsNameLetter));
+        m_Sign.Show(1, Texts.Translate("{0}小组", name), -1, "", ClubRules.JoinAtOnce, ClubRules.President);
         m_ClubIdInput.Value = "";
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         ShowPage(0);
@@ -88,7 +88,7 @@ public sealed class SocialClubStartForm : UGuiForm
     {
         listPage.ActiveSelf = page == 0;
         createPage.ActiveSelf = page == 1;
-        m_Place.Sign.Set(Texts.Get(page == 0 ? "UI/Guild/Tab/Join" : "UI/Guild/Tab/Create"));
+        m_Page.Sign.SetTitle(Texts.Get(page == 0 ? "UI/Guild/Tab/Join" : "UI/Guild/Tab/Create"));
     }
 
     private void UpdateAdapterList(List<CLUB_LIST_PROFILE_INFO> clubs)
@@ -111,7 +111,7 @@ public sealed class SocialClubStartForm : UGuiForm
     {
         long left = Clubs.NextCanRefreshTime - TimeUtility.GetClientEpochTimestamp();
         (RecommendBtn.IsEnabled, RecommendBtn.Color) = left > 0 ? (false, Theme.Off) : (true, Theme.Go);
-        string label = left > 0 ? Texts.Say("{0}秒", left) : Texts.Say("换一批");
+        string label = left > 0 ? Texts.Translate("{0}秒", left) : Texts.Translate("换一批");
         if (RecommendBtn.Label != label)
         {
             RecommendBtn.Label = label;
@@ -145,7 +145,7 @@ public sealed class SocialClubStartForm : UGuiForm
 
     private void JoinCallback(CLUB_LIST_PROFILE_INFO club) => Clubs.C_CLUB_APPLY(club.ClubId, type =>
     {
-        if (type == ClubRules.AtOnce)
+        if (type == ClubRules.JoinAtOnce)
         {
             EnterClub();
         }
@@ -159,15 +159,15 @@ public sealed class SocialClubStartForm : UGuiForm
     {
         if (UserDataManager.Instance.GetDiamond() < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CreateGuildCost)
         {
-            TipsForm.ShowMessage(Texts.Say("玉璧不足"));
+            TipsForm.ShowMessage(Texts.Translate("玉璧不足"));
         }
-        else if (!ClubRules.IsName(m_Sign.ClubName))
+        else if (!ClubRules.IsValidName(m_Sign.ClubName))
         {
             TipsForm.ShowMessage(Texts.Get("Tips/GuildNameIllegality"));
         }
         else
         {
-            Clubs.C_CREATE_CLUB(m_Sign.ClubName, m_Sign.BadgeId, m_Sign.TagId, m_Sign.Decs, m_Sign.JoinType, EnterClub);
+            Clubs.C_CREATE_CLUB(m_Sign.ClubName, m_Sign.BadgeId, m_Sign.TagId, m_Sign.Description, m_Sign.JoinType, EnterClub);
         }
     }
 

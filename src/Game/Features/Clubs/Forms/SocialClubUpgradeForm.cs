@@ -3,23 +3,23 @@ namespace Vantry.Game;
 /// <summary>Shows the price and the effects of the next level of the player's club.</summary>
 public sealed class SocialClubUpgradeForm : UGuiForm
 {
-    private const float c_Blocked = 1;
+    private const float c_ButtonPauseSeconds = 1;
 
     private readonly LinearBox m_Gains = Ui.Column();
     private Window m_Window = null!;
     private Celebration m_Celebration = null!;
     private UINode UpgradeDecsObj = null!;
-    private FaceButton upgradeBtn = null!;
-    private FaceButton m_Ok = null!;
+    private TextButton upgradeBtn = null!;
+    private TextButton m_Ok = null!;
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
 
     protected override UINode Build()
     {
-        m_Window = Ui.Window(Texts.Say("升级"), 620, 640, Ui.Column(Ui.Column().As(out UpgradeDecsObj),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("升级"), Theme.Buy, UpgradeOnClick).As(out upgradeBtn).Sized(320, 80), Ui.Spacer()).Sized(0, 92)), Close);
-        m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), m_Ok = OkButton(), m_Gains);
-        return Ui.Stack(PopUp(m_Window.Fit(300).Behind(new ElfView("1009", ElfBody.Cute, 240), 0, 150).At(0.5f, 0.5f)), m_Celebration).Over();
+        m_Window = Ui.Window(Texts.Translate("升级"), 620, 640, Ui.Column(Ui.Column().As(out UpgradeDecsObj),
+            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("升级"), Theme.Buy, UpgradeOnClick).As(out upgradeBtn).Sized(320, 80), Ui.Spacer()).Sized(0, 92)), Close);
+        m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("升级了！"), m_Ok = OkButton(), m_Gains);
+        return Ui.Stack(AnimatePanel(m_Window.FitHeight(300).AddBehind(new ElfView("1009", ElfBody.Cute, 240), 0, 150).AtAnchor(0.5f, 0.5f)), m_Celebration).Stretched();
     }
 
     protected override void OnOpen(object? userData)
@@ -43,10 +43,10 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         var next = rows.GetOrDefault(club.Level + 1);
         UpgradeDecsObj.DestroyChildren();
         var plates = Ui.Row(new SocialClubLevel(120, club.Level));
-        plates.Main = Align.Center;
+        plates.MainAlign = Align.Center;
         if (next != null)
         {
-            plates.With(new Surface("Becomes", Furniture.Becomes, 4) { Color = Theme.Go }.Sized(64, 46),
+            plates.With(new Surface("Becomes", PageSurfaces.ChangeArrow, 4) { Color = Theme.Go }.Sized(64, 46),
                 new SocialClubLevel(120, club.Level + 1));
         }
 
@@ -55,10 +55,10 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         int exp = row?.Exp ?? 0;
         UpgradeDecsObj.Add(new Bar(Theme.Go)
         {
-            Value = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1),
+            FillAmount = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1),
             Caption = next == null ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
         }.Sized(0, 36));
-        bool canGrow = ClubRules.CanGrow(GameEntry.ConfigTable.Tables, club.Level, club.LevelExp);
+        bool canGrow = ClubRules.CanLevelUp(GameEntry.ConfigTable.Tables, club.Level, club.LevelExp);
         upgradeBtn.Color = canGrow ? Theme.Buy : Theme.Off;
         upgradeBtn.IsEnabled = canGrow;
     }
@@ -75,9 +75,9 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         return [.. new (string Name, int Before, int Now)[]
             {
                 (SocialClubMemberHolder.TitleOf(ClubRules.VicePresident), before.VicePresidentLimit, now.VicePresidentLimit),
-                (Texts.Say("社员"), before.MemberLimit, now.MemberLimit)
+                (Texts.Translate("社员"), before.MemberLimit, now.MemberLimit)
             }.Where(static gain => gain.Now > gain.Before)
-            .Select(static gain => Ui.CardRow(70, Ui.Text(gain.Name).Growing(), Ui.Becomes($"{gain.Before}", $"{gain.Now}")))];
+            .Select(static gain => Ui.CardRow(70, Ui.Text(gain.Name).Flexible(), Ui.ValueChange($"{gain.Before}", $"{gain.Now}")))];
     }
 
     private void UpgradeOnClick() => Clubs.C_CLUB_UP_LEVEL(() =>
@@ -93,12 +93,12 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         m_Window.ActiveSelf = false;
         m_Celebration.ActiveSelf = true;
         m_Celebration.Number = level;
-        m_Celebration.Show(new ElfView("1016", ElfBody.Cute, 270).At(0.5f, 0, -180), new ElfView("1009", ElfBody.Cute, 270).At(0.5f, 0, 180),
-            new SocialClubIcon(250, badge).At(0.5f, 0, 0, 40));
+        m_Celebration.Show(new ElfView("1016", ElfBody.Cute, 270).AtAnchor(0.5f, 0, -180), new ElfView("1009", ElfBody.Cute, 270).AtAnchor(0.5f, 0, 180),
+            new SocialClubIcon(250, badge).AtAnchor(0.5f, 0, 0, 40));
         m_Gains.DestroyChildren();
         foreach (var gain in GainsOf(level))
         {
-            m_Celebration.Bring(m_Gains.Add(gain));
+            m_Celebration.PopIn(m_Gains.Add(gain));
         }
 
         if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, loop: true) is { } sound)
@@ -109,6 +109,6 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
         // The button is blocked for a moment, so that the player doesn't close the form by accident.
         m_Ok.IsEnabled = false;
-        WhileOpen.Delay(c_Blocked, () => m_Ok.IsEnabled = true);
+        WhileOpen.Delay(c_ButtonPauseSeconds, () => m_Ok.IsEnabled = true);
     }
 }

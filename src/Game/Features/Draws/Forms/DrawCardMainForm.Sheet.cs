@@ -3,12 +3,12 @@ namespace Vantry.Game;
 // The lower part of the form: the draws of a pool, and the player's progress.
 public sealed partial class DrawCardMainForm
 {
-    private const float c_Show = 2;
-    private const float c_Grow = 0.5f;
-    private const float c_Tremble = 0.09f;
+    private const float c_AnimationSeconds = 2;
+    private const float c_GrowTime = 0.5f;
+    private const float c_TrembleTime = 0.09f;
 
-    private FaceButton btnTenDraw = null!;
-    private FaceButton btnSingleDraw = null!;
+    private TextButton btnTenDraw = null!;
+    private TextButton btnSingleDraw = null!;
     private Text FindNum = null!;
     private Text RemaingCount = null!;
     private Text m_TxtFreeDraw = null!;
@@ -27,14 +27,14 @@ public sealed partial class DrawCardMainForm
     private Button BuildTask()
     {
         var task = new Button("BtnProgress").OnClicked(OnShowPoolTaskUIForm);
-        task.With(new Bar(Theme.Buy).As(out txtProgress).Over(0, 17, 40, 17), new Surface("Disc", Furniture.Disc, 14) { Color = Theme.PaperLine }.Sized(64, 64).At(1, 0.5f)
-            .With(new Image().As(out itemParent).Over(11, 11, 11, 11), Ui.Tick(30).As(out progressDone).At(1, 1, 4, 4)), new UINode("Marks").As(out m_Marks).Over());
+        task.With(new Bar(Theme.Buy).As(out txtProgress).Stretched(0, 17, 40, 17), new Surface("Disc", PageSurfaces.Disc, 14) { Color = Theme.PaperLine }.Sized(64, 64).AtAnchor(1, 0.5f)
+            .With(new Image().As(out itemParent).Stretched(11, 11, 11, 11), Ui.Tick(30).As(out progressDone).AtAnchor(1, 1, 4, 4)), new UINode("Marks").As(out m_Marks).Stretched());
         return task.Sized(0, 64);
     }
 
     private LinearBox BuildChoices()
     {
-        var odds = new TextUnderline(Texts.Say("规则和概率"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named("BtnPoolDetails");
+        var odds = new TextUnderline(Texts.Translate("规则和概率"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named("BtnPoolDetails");
         odds.Clicked += static () =>
         {
             if (Pool is { } pool)
@@ -42,7 +42,7 @@ public sealed partial class DrawCardMainForm
                 GameEntry.UI.OpenUIForm(UIFormId.DrawCardPoolDetailsForm, PoolDetails.Of(pool));
             }
         };
-        OnTogSkip = new Check(Texts.Say("跳过抽取动画")).Named(nameof(OnTogSkip));
+        OnTogSkip = new Check(Texts.Translate("跳过抽取动画")).Named(nameof(OnTogSkip));
         OnTogSkip.SetSilently(DrawCardManager.IsAma);
         OnTogSkip.Changed += static isOn => DrawCardManager.IsAma = isOn;
         return Ui.Row(OnTogSkip, Ui.Spacer(), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtFreeDraw), Ui.Spacer(), odds).Sized(0, 36);
@@ -59,14 +59,14 @@ public sealed partial class DrawCardMainForm
         m_ImgRarity.Sprite = Sprites.Get("Common/" + pool.IconFloors);
         RemaingCount.Value = pool.DayLimit < 1 ? "" : $"{Texts.Get("UI/DrawCard/DailyLimit")}{info.DayCount}/{pool.DayLimit}";
         m_Marks.DestroyChildren();
-        m_Marks.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.Task").At(1, 1));
-        foreach (var (button, count) in new[] { (btnSingleDraw, 1), (btnTenDraw, DrawRules.Many) })
+        m_Marks.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.Task").AtAnchor(1, 1));
+        foreach (var (button, count) in new[] { (btnSingleDraw, 1), (btnTenDraw, DrawRules.LargeDrawCount) })
         {
             bool isFree = Draws.IsFree(pool, count);
-            button.Label = isFree ? Texts.Say("免费抽{0}次", count) : Texts.Say("抽{0}次", count);
+            button.Label = isFree ? Texts.Translate("免费抽{0}次", count) : Texts.Translate("抽{0}次", count);
             button.Icon = isFree ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets));
-            button.GetBelow<DrawCardDot>()?.Destroy();
-            button.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.{count}").At(1, 1, 4, 4));
+            button.GetInChildren<DrawCardDot>()?.Destroy();
+            button.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.{count}").AtAnchor(1, 1, 4, 4));
         }
 
         ShowTimes();
@@ -89,7 +89,7 @@ public sealed partial class DrawCardMainForm
     private void RefreshPoolTaskProgress()
     {
         var task = Draws.GetShowTaskInfo(Draws.CurrentPoolId);
-        (txtProgress.Caption, txtProgress.Value) = task == null ? ("", 0) : ($"{task.CompletedNum}/{task.TargetNum}", task.CompletedNum / (float)Math.Max(1, task.TargetNum));
+        (txtProgress.Caption, txtProgress.FillAmount) = task == null ? ("", 0) : ($"{task.CompletedNum}/{task.TargetNum}", task.CompletedNum / (float)Math.Max(1, task.TargetNum));
         int reward = TaskRewards.Of(task?.TaskDef.TaskReward ?? []).Select(static each => each.ID).FirstOrDefault(static id => id > 0);
         itemParent.Sprite = reward == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(reward));
         progressDone.ActiveSelf = task != null && task.Status != TaskState.Open;
@@ -111,7 +111,7 @@ public sealed partial class DrawCardMainForm
     // Hides everything except the pool's animation. A tap skips it.
     private void OnUpdateLuck(DRPrizePool pool)
     {
-        m_Showing = WhileOpen.Delay(DrawCardManager.IsAma ? 0 : c_Show, OpenDrawCardReward);
+        m_Showing = WhileOpen.Delay(DrawCardManager.IsAma ? 0 : c_AnimationSeconds, OpenDrawCardReward);
         if (DrawCardManager.IsAma)
         {
             return;
@@ -119,11 +119,11 @@ public sealed partial class DrawCardMainForm
 
         PlayUISound(SoundId.Draw);
         ActiveAll(false);
-        var thing = m_Show.Add(Ui.Picture("DrawCards/" + pool.PoolsIcon, 330).At(0.5f, 0.5f, 0, 160));
+        var thing = m_Show.Add(Ui.Picture("DrawCards/" + pool.PoolsIcon, 330).AtAnchor(0.5f, 0.5f, 0, 160));
         thing.LocalScale = Vector3.Zero;
-        thing.ScaleTo(1, c_Grow).SetEase(Eases.OutBack);
-        thing.Hanging(5, c_Tremble);
-        WhileShownEffect(pool.DrawEffect, m_Place.Stage);
+        thing.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
+        thing.Swinging(5, c_TrembleTime);
+        PlayPoolEffect(pool.DrawEffect, m_Page.Scene);
     }
 
     private void OpenDrawCardReward()
@@ -139,7 +139,7 @@ public sealed partial class DrawCardMainForm
 
     private void ActiveAll(bool isOn)
     {
-        m_Content.ActiveSelf = m_Place.Sheet.ActiveSelf = m_Place.Float.ActiveSelf = m_Place.Sign.ActiveSelf = m_Place.CloseButton.ActiveSelf = isOn;
+        m_Content.ActiveSelf = m_Page.Sheet.ActiveSelf = m_Page.Overlay.ActiveSelf = m_Page.Sign.ActiveSelf = m_Page.CloseButton.ActiveSelf = isOn;
         m_CommonCurrencyOrPropsColumns.ForEach(column => column.Visible = isOn);
         m_Show.ActiveSelf = !isOn;
         m_Show.DestroyChildren();

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class DrawCardMainForm
 {
     private const int c_AdvertReward = 29000003;
-    private const string c_Previewed = "DrawCardOpenItemStart";
+    private const string c_PreviewKeyPrefix = "DrawCardOpenItemStart";
 
     private RoundButton m_BtnAds = null!;
     private RoundButton m_BtnShop = null!;
@@ -19,19 +19,19 @@ public sealed partial class DrawCardMainForm
         RoundButton Add(RoundButton button, string name, float side, float y, Action clicked)
         {
             button.Clicked += clicked;
-            return m_Place.Float.Add(button.Named(name).At(side, 0, side == 0 ? 30 : -30, c_Height + y));
+            return m_Page.Overlay.Add(button.Named(name).AtAnchor(side, 0, side == 0 ? 30 : -30, c_Height + y));
         }
 
         m_BtnExchange = Add(new RoundButton("MainUI/Function/ItemShop", Texts.Get("UI/DrawCard/ExChangeStore/Title"), Theme.Calm), nameof(m_BtnExchange), 0, 124,
             DrawCardManager.C_PRIZE_POOL_SHOP);
         m_BtnShop = Add(new RoundButton("MainUI/Function/Shop", Texts.Get("Function/Shop"), Theme.Buy), nameof(m_BtnShop), 0, 246,
             static () => ChannelListManager.Instance.JumpUIForm(Way.ParcelCart, 0, 0));
-        m_BtnGift = Add(new RoundButton("Item/230104", Texts.Say("礼包"), Theme.Buy), nameof(m_BtnGift), 0, 246, static () => GameEntry.UI.OpenUIForm(UIFormId.DrawCardShopForm));
-        m_BtnAds = Add(new RoundButton("Item/Currency/10", Texts.Say("广告"), Theme.Go), nameof(m_BtnAds), 1, 124, OnClickAds);
-        m_BtnPre = Add(new RoundButton("Item/Currency/7", Texts.Say("预览"), Theme.Calm), nameof(m_BtnPre), 1, 246, static () => OnClickBtnPre(Pool));
+        m_BtnGift = Add(new RoundButton("Item/230104", Texts.Translate("礼包"), Theme.Buy), nameof(m_BtnGift), 0, 246, static () => GameEntry.UI.OpenUIForm(UIFormId.DrawCardShopForm));
+        m_BtnAds = Add(new RoundButton("Item/Currency/10", Texts.Translate("广告"), Theme.Go), nameof(m_BtnAds), 1, 124, OnClickAds);
+        m_BtnPre = Add(new RoundButton("Item/Currency/7", Texts.Translate("预览"), Theme.Calm), nameof(m_BtnPre), 1, 246, static () => OnClickBtnPre(Pool));
         RemaingTime = Ui.Pill("Item/Currency/53", "", 40).Named(nameof(RemaingTime));
-        m_TimeText = RemaingTime.GetBelow<Text>()!;
-        m_Place.Add(RemaingTime.Sized(150, 40).At(1, 1, -18, -100));
+        m_TimeText = RemaingTime.GetInChildren<Text>()!;
+        m_Page.Add(RemaingTime.Sized(150, 40).AtAnchor(1, 1, -18, -100));
     }
 
     private void ShowSides(DRPrizePool pool)
@@ -41,14 +41,14 @@ public sealed partial class DrawCardMainForm
         m_BtnGift.ActiveSelf = pool.Special;
         m_BtnAds.ActiveSelf = !pool.Special && GameEntry.AdMgr.CanPlayVideoByType(AdvertPurpose.Draws);
         m_BtnPre.ActiveSelf = pool.PreviewChain != 0;
-        m_BtnGift.GetBelow<DrawCardDot>()?.Destroy();
-        m_BtnGift.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.Shop").At(1, 1));
-        string key = c_Previewed + pool.ID;
-        if (pool.PreviewChain != 0 && DataFolder.Prefs.GetInt(key) != (int)UIFormId.ItemStarUpDetailsForm)
+        m_BtnGift.GetInChildren<DrawCardDot>()?.Destroy();
+        m_BtnGift.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.Shop").AtAnchor(1, 1));
+        string key = c_PreviewKeyPrefix + pool.ID;
+        if (pool.PreviewChain != 0 && DataFolder.Preferences.GetInt(key) != (int)UIFormId.ItemStarUpDetailsForm)
         {
             m_WhileShown.Delay(0.2f, () =>
             {
-                DataFolder.Prefs.Set(key, (int)UIFormId.ItemStarUpDetailsForm);
+                DataFolder.Preferences.Set(key, (int)UIFormId.ItemStarUpDetailsForm);
                 OnClickBtnPre(pool);
             });
         }

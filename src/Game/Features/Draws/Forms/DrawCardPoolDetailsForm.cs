@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the rules and odds of anything that involves chance.</summary>
 public sealed class DrawCardPoolDetailsForm : UGuiForm
 {
-    private const float c_Cell = 106;
+    private const float c_CellWidth = 106;
 
     private Window m_Window = null!;
     private UINode m_Tabs = null!;
@@ -16,7 +16,7 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
     {
         m_Pages = Ui.Scroll(Ui.Column().As(out Details), Ui.Column().As(out PoolProbability));
         Details.Padding = PoolProbability.Padding = new Padding(4, 0, 18, 0);
-        return PopUp(Ui.Window("", 700, 1040, Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), m_Pages.Growing()), Close).As(out m_Window).Fit(400).At(0.5f, 0.5f));
+        return AnimatePanel(Ui.Window("", 700, 1040, Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), m_Pages.Flexible()), Close).As(out m_Window).FitHeight(400).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -26,19 +26,19 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
         for (int i = 1; i <= details.DetailsCount; i++)
         {
             // A title may name the end of the day.
-            Details.With(Ui.Text(Texts.Get($"{details.LocalText}{i}", TimeUtility.TellEndOfDay()), Role.Heading).Sized(0, 44),
+            Details.With(Ui.Text(Texts.Get($"{details.LocalText}{i}", TimeUtility.FormatEndOfDay()), Role.Heading).Sized(0, 44),
                 Ui.Paragraph(Texts.Get($"{details.LocalContentText}{i}"), Role.Note));
         }
 
         foreach (var (quality, prizes) in details.QualityDic.OrderByDescending(static each => each.Key))
         {
-            PoolProbability.With(Ui.Row(Ui.Quality((int)quality), Ui.Text(Texts.Get("UI/DrawCardPoolDetail/Probability", UIExtension.GetQualityStr((int)quality)), Role.Heading).Growing(),
-                Ui.Text(Percent(prizes.Sum(static prize => prize.m_ItemGaiLv)), Role.Heading, 1)).Sized(0, 48), Ui.Grid(c_Cell, c_Cell + 30, [.. prizes.Select(Cell)]));
+            PoolProbability.With(Ui.Row(Ui.QualityBadge((int)quality), Ui.Text(Texts.Get("UI/DrawCardPoolDetail/Probability", UIExtension.GetQualityStr((int)quality)), Role.Heading).Flexible(),
+                Ui.Text(Percent(prizes.Sum(static prize => prize.m_ItemGaiLv)), Role.Heading, 1)).Sized(0, 48), Ui.Grid(c_CellWidth, c_CellWidth + 30, [.. prizes.Select(Cell)]));
         }
 
         m_Names = [Texts.Get(details.Toggles1Name), Texts.Get(details.Toggles2Name)];
         m_Tabs.ActiveSelf = details.IsOpenTog;
-        m_Tabs.Add(Ui.Tabs(OnValueChange_Tog, m_Names).Over());
+        m_Tabs.Add(Ui.Tabs(OnValueChange_Tog, m_Names).Stretched());
         OnValueChange_Tog(0);
     }
 
@@ -54,10 +54,10 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
 
     private static UINode Cell(ItemWeightList prize)
     {
-        var cell = new UINode("ElfDetail").With(UIExtension.Gift(new CommonRewardInfo(prize.ItemID, prize.ItemNum), c_Cell, showsOne: false).At(0.5f, 1),
-            Ui.Text(Percent(prize.m_ItemGaiLv), Role.Tiny, 0.5f).Sized(c_Cell, 26).At(0.5f, 0));
-        return !prize.Xianding ? cell : cell.With(new Surface("xianding", Surfaces.Tag) { Color = Theme.Stop }.Sized(58, 28).At(0, 1, -4, 4)
-            .With(Ui.Shout(Texts.Say("限定"), 16, Theme.Stop.Dark(0.55f)).Over(2, 2, 10)));
+        var cell = new UINode("ElfDetail").With(UIExtension.Gift(new CommonRewardInfo(prize.ItemID, prize.ItemNum), c_CellWidth, showsOne: false).AtAnchor(0.5f, 1),
+            Ui.Text(Percent(prize.m_ItemGaiLv), Role.Tiny, 0.5f).Sized(c_CellWidth, 26).AtAnchor(0.5f, 0));
+        return !prize.Xianding ? cell : cell.With(new Surface("xianding", Surfaces.Tag) { Color = Theme.Stop }.Sized(58, 28).AtAnchor(0, 1, -4, 4)
+            .With(Ui.OutlinedText(Texts.Translate("限定"), 16, Theme.Stop.Darken(0.55f)).Stretched(2, 2, 10)));
     }
 
     private void OnValueChange_Tog(int page)

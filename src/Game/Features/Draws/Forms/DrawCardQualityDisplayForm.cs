@@ -6,7 +6,7 @@ public sealed record SpecialShowDrawcardParam(ResItem Item, Action<bool> m_actio
 /// <summary>Presents a special prize on a scroll that unrolls.</summary>
 public sealed class DrawCardQualityDisplayForm : UGuiForm
 {
-    private const float c_Unrolled = 1.2f;
+    private const float c_UnrollTime = 1.2f;
 
     private UINode m_Behind = null!;
     private UINode m_Thing = null!;
@@ -16,13 +16,13 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place("", new UINode("Behind").As(out m_Behind).Over());
+        var page = new ScenePage("", new UINode("Behind").As(out m_Behind).Stretched());
         ResultSingleEff = PackFigures.Create("Gacha/ResultSingleEff");
-        place.Stage.With(new Rays(Theme.Lamp).Put(-25, 170, 800), ResultSingleEff.Put(0, 54, 750, 1000), new UINode("Thing").As(out m_Thing).Over());
-        place.Add(new Button("BtnClose").OnClicked(Close).Over());
-        place.Stage.SetAsLastSibling();
-        place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(225, 1160, 300, 60).With(new Check(Texts.Say("跳过其余")).As(out m_toggle).Over(22, 10, 14, 10)));
-        return place;
+        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(-25, 170, 800), ResultSingleEff.FromTopLeft(0, 54, 750, 1000), new UINode("Thing").As(out m_Thing).Stretched());
+        page.Add(new Button("BtnClose").OnClicked(Close).Stretched());
+        page.Scene.SetAsLastSibling();
+        page.Scene.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(225, 1160, 300, 60).With(new Check(Texts.Translate("跳过其余")).As(out m_toggle).Stretched(22, 10, 14, 10)));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -32,12 +32,12 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
         m_toggle.SetSilently(false);
         if (DrawCardManager.GetPool(DrawCardManager.Instance.CurrentPoolId) is { } pool)
         {
-            m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Over());
+            m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Stretched());
         }
 
         ResultSingleEff.Figure.SetAnimation("Idle", loops: false, 0);
         PlayUISound(SoundId.DrawSpecial);
-        WhileOpen.Delay(c_Unrolled, () => Show(m_Param.Item));
+        WhileOpen.Delay(c_UnrollTime, () => Show(m_Param.Item));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -61,16 +61,16 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
         if (quality >= (int)Quality.S)
         {
             WhileOpen.OpenUIEffect(UIExtension.GetQualityDrawCardSpritePath(quality),
-                new UIEffectItemParam { parent = m_Thing.Add(new UINode("EffectParent", 1, 1).Mid(375, 800)), Scale = 2 });
+                new UIEffectItemParam { parent = m_Thing.Add(new UINode("EffectParent", 1, 1).CenteredAt(375, 800)), Scale = 2 });
         }
 
-        var thing = m_Thing.Add(new UINode("Thing").Sized(isElf ? 430 : 260).Stand(375, isElf ? 888 : 800));
+        var thing = m_Thing.Add(new UINode("Thing").Sized(isElf ? 430 : 260).StandingAt(375, isElf ? 888 : 800));
         WhileOpen.OpenUIEntity(item.ConfigId, new UIEntityItemParam { parent = thing, IsLerp = true, AnimStateName = ElfBody.Cute });
-        m_Thing.With(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = color }.Put(95, 1024, 560, 86), Ui.Quality(quality, 56).Put(150, 1038),
-            Ui.Shout(GameResourceMgr.GetResourceName(item.ConfigId), 34, color.Dark(0.6f)).Put(232, 1038, 352, 52));
+        m_Thing.With(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = color }.FromTopLeft(95, 1024, 560, 86), Ui.QualityBadge(quality, 56).FromTopLeft(150, 1038),
+            Ui.OutlinedText(GameResourceMgr.GetResourceName(item.ConfigId), 34, color.Darken(0.6f)).FromTopLeft(232, 1038, 352, 52));
         if (item.IsNew)
         {
-            m_Thing.Add(Ui.Shout(Texts.Say("新"), 30, Theme.Stop.Dark(0.55f)).Named("New").Put(540, 1000, 110, 40).Turned(8));
+            m_Thing.Add(Ui.OutlinedText(Texts.Translate("新"), 30, Theme.Stop.Darken(0.55f)).Named("New").FromTopLeft(540, 1000, 110, 40).Rotated(8));
         }
     }
 }

@@ -3,16 +3,16 @@ namespace Vantry.Game;
 /// <summary>Shows the results of a draw one after the other: the best one in the middle, the others on a scroll.</summary>
 public sealed class DrawCardRewardForm : UGuiForm
 {
-    private const int c_Upper = 4;
+    private const int c_UpperRowPlaces = 4;
     private const float processInterval = 0.4f;
-    private const float c_Thing = 122;
+    private const float c_ThingSize = 122;
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Behind = null!;
     private UINode m_Things = null!;
     private UINode m_Scroll = null!;
     private UINode m_Down = null!;
-    private FaceButton BtnContinue = null!;
+    private TextButton BtnContinue = null!;
     private Button m_Hurry = null!;
     private int currentIndex;
     private int m_Best;
@@ -22,14 +22,14 @@ public sealed class DrawCardRewardForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", new UINode("Behind").As(out m_Behind).Over());
-        m_Place.CloseButton.ActiveSelf = false;
-        m_Place.Stage.With(new Rays(Theme.Lamp).Put(5, 60, 740), new Surface("Scroll", ShopSurfaces.Scroll, 12).As(out m_Scroll).Put(16, 676, 718, 490),
-            new UINode("Things").As(out m_Things).Over());
-        BtnContinue = m_Place.Act(Ui.Button("", Theme.Buy, DrawCard).Named(nameof(BtnContinue)), Ui.Button(Texts.Say("真好"), Theme.Calm, Close).OnEscape().Named("BtnClose").Sized(260, 76));
+        m_Page = new ScenePage(" ", new UINode("Behind").As(out m_Behind).Stretched());
+        m_Page.CloseButton.ActiveSelf = false;
+        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(5, 60, 740), new Surface("Scroll", ShopSurfaces.Scroll, 12).As(out m_Scroll).FromTopLeft(16, 676, 718, 490),
+            new UINode("Things").As(out m_Things).Stretched());
+        BtnContinue = m_Page.SetButtons(Ui.Button("", Theme.Buy, DrawCard).Named(nameof(BtnContinue)), Ui.Button(Texts.Translate("真好"), Theme.Calm, Close).OnEscape().Named("BtnClose").Sized(260, 76));
         m_Down = (UINode)BtnContinue.Parent!;
-        m_Place.Add(new Button("BtnHurry").OnClicked(() => m_IsHasty = true).OnEscape().As(out m_Hurry).Over());
-        return m_Place;
+        m_Page.Add(new Button("BtnHurry").OnClicked(() => m_IsHasty = true).OnEscape().As(out m_Hurry).Stretched());
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -41,9 +41,9 @@ public sealed class DrawCardRewardForm : UGuiForm
         m_Scroll.ActiveSelf = Drawn.Count > 1;
         if (DrawCardManager.GetPool(DrawCardManager.Instance.CurrentPoolId) is { } pool)
         {
-            m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Over());
-            m_Place.Sign.Set(pool.Name);
-            BtnContinue.Label = Texts.Say("再抽{0}次", Drawn.Count);
+            m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Stretched());
+            m_Page.Sign.SetTitle(pool.Name);
+            BtnContinue.Label = Texts.Translate("再抽{0}次", Drawn.Count);
             BtnContinue.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets));
         }
 
@@ -51,7 +51,7 @@ public sealed class DrawCardRewardForm : UGuiForm
         for (int i = 0; i < Drawn.Count - 1; i++)
         {
             var (x, y) = PlaceOf(i);
-            m_Things.Add(new Surface("Dish", Furniture.Dish) { Color = Theme.PaperLine, Alpha = 0.7f }.Put(x - 54, y - 24, 108, 42));
+            m_Things.Add(new Surface("Dish", PageSurfaces.Dish) { Color = Theme.PaperLine, Alpha = 0.7f }.FromTopLeft(x - 54, y - 24, 108, 42));
         }
 
         SetDownActive(false);
@@ -66,7 +66,7 @@ public sealed class DrawCardRewardForm : UGuiForm
     }
 
     // The places on the scroll.
-    private static (int X, int Y) PlaceOf(int index) => index < c_Upper ? (144 + index * 154, 864) : (115 + (index - c_Upper) * 130, 1062);
+    private static (int X, int Y) PlaceOf(int index) => index < c_UpperRowPlaces ? (144 + index * 154, 864) : (115 + (index - c_UpperRowPlaces) * 130, 1062);
 
     private static int QualityOf(ResItem item) => (int)GameEntry.ConfigTable.Tables.GetItemQuality(item.ConfigId);
 
@@ -86,7 +86,7 @@ public sealed class DrawCardRewardForm : UGuiForm
                     {
                         m_IsHasty |= isHasty;
                         SetRewardData(item);
-                        GoOn();
+                        ScheduleNextItem();
                     }
                 }));
                 return;
@@ -95,7 +95,7 @@ public sealed class DrawCardRewardForm : UGuiForm
             SetRewardData(item);
             if (!m_IsHasty)
             {
-                GoOn();
+                ScheduleNextItem();
                 return;
             }
         }
@@ -107,7 +107,7 @@ public sealed class DrawCardRewardForm : UGuiForm
         }
     }
 
-    private void GoOn() => WhileOpen.Delay(m_IsHasty ? 0 : processInterval, ProcessItems);
+    private void ScheduleNextItem() => WhileOpen.Delay(m_IsHasty ? 0 : processInterval, ProcessItems);
 
     private void SetRewardData(ResItem item)
     {
@@ -124,19 +124,19 @@ public sealed class DrawCardRewardForm : UGuiForm
         var (x, y) = isBest ? (375, Drawn.Count > 1 ? 560 : 820) : PlaceOf(index > m_Best ? index - 1 : index);
         var color = Theme.Quality[quality];
         UINode thing = new("Thing");
-        UINode light = m_Things.Add(new UINode("EffectParent", 1, 1).Mid(x, y - 20));
+        UINode light = m_Things.Add(new UINode("EffectParent", 1, 1).CenteredAt(x, y - 20));
         string name = GameResourceMgr.GetResourceName(item.ConfigId) + (item.m_ItemCount > 1 ? $" ×{item.m_ItemCount}" : "");
         if (isBest)
         {
             bool isElf = GameEntry.ConfigTable.Tables.GetConfigIdType(item.ConfigId) == ConfigIdType.ElfId;
-            var words = Ui.Row(Ui.Quality(quality, 40), Ui.Shout(name, 34, color.Dark(0.6f)));
-            words.Main = Align.Center;
-            m_Things.With(Ui.Hero(thing.Sized(isElf ? 400 : 240), quality, 300).Stand(x, y), words.Put(125, y + 62, 500, 50));
+            var words = Ui.Row(Ui.QualityBadge(quality, 40), Ui.OutlinedText(name, 34, color.Darken(0.6f)));
+            words.MainAlign = Align.Center;
+            m_Things.With(Ui.Hero(thing.Sized(isElf ? 400 : 240), quality, 300).StandingAt(x, y), words.FromTopLeft(125, y + 62, 500, 50));
         }
         else
         {
-            m_Things.With(Ui.Glow(0, color.Light(0.2f)).Put(x - 72, y - 122, 144), new Surface("Disc", Furniture.Dish) { Color = color.Light(0.4f) }.Put(x - 54, y - 24, 108, 42),
-                thing.Sized(c_Thing).Mid(x, y - 54), Ui.Text(name, Role.Tiny, 0.5f).Put(x - 64, y + 24, 128, 28));
+            m_Things.With(Ui.Glow(0, color.Lighten(0.2f)).FromTopLeft(x - 72, y - 122, 144), new Surface("Disc", PageSurfaces.Dish) { Color = color.Lighten(0.4f) }.FromTopLeft(x - 54, y - 24, 108, 42),
+                thing.Sized(c_ThingSize).CenteredAt(x, y - 54), Ui.Text(name, Role.Tiny, 0.5f).FromTopLeft(x - 64, y + 24, 128, 28));
         }
 
         WhileOpen.OpenUIEntity(item.ConfigId, new UIEntityItemParam { parent = thing, IsLerp = !m_IsHasty });

@@ -14,13 +14,13 @@ public sealed class DrawCardShopForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("礼包"), Backdrops.Picture("DrawCards/Place/Frame"), 800) { Least = 430, Close = Close };
-        place.Stage.Add(Ui.Hero(new ElfView("1014", ElfBody.Cute, 330), 3, 250).Stand(375, 500));
-        place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), new ListView(static () => new DrawCardShopItem(), Bind)
+        var page = new ScenePage(Texts.Translate("礼包"), Backdrops.Picture("DrawCards/Place/Frame"), 800) { MinHeight = 430, Close = Close };
+        page.Scene.Add(Ui.Hero(new ElfView("1014", ElfBody.Cute, 330), 3, 250).StandingAt(375, 500));
+        page.SetContent(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), new ListView(static () => new DrawCardShopItem(), Bind)
         {
-            Columns = 3, Cell = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 10, Inner = new Padding(6, 10, 6, 6)
-        }.As(out m_Packs).Growing()));
-        return place;
+            Columns = 3, CellSize = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 10, ContentPadding = new Padding(6, 10, 6, 6)
+        }.As(out m_Packs).Flexible()));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -36,7 +36,7 @@ public sealed class DrawCardShopForm : UGuiForm
     private void SetTimer()
     {
         int end = activityInfo?.EndTime ?? 0;
-        m_Time.Value = end > 0 ? TimeUtility.TellLeft(end) : "";
+        m_Time.Value = end > 0 ? TimeUtility.FormatTimeLeft(end) : "";
         if (activityInfo == null || end > 0 && !TimeUtility.JudgeTime(end))
         {
             Close();

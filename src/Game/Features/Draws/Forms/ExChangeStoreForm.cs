@@ -8,8 +8,8 @@ public sealed class ExChangeStoreForm : CoinStoreForm
     protected override void OnOpen(object? userData)
     {
         int? shop = userData as int? ?? DrawCardManager.GetPool(DrawCardManager.Instance.CurrentPoolId)?.ShopID;
-        Chosen = Math.Max(0, Stores.ToList().FindIndex(store => store.Id == shop));
+        SelectedIndex = Math.Max(0, Stores.ToList().FindIndex(store => store.Id == shop));
         base.OnOpen(userData);
-        WhileOpen.Subscribe<DrawCardTimeUpdateEntityEventArgs>(_ => Renew());
+        WhileOpen.Subscribe<DrawCardTimeUpdateEntityEventArgs>(_ => ReadStores());
     }
 }

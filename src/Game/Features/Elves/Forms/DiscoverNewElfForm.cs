@@ -7,12 +7,12 @@ namespace Vantry.Game;
 public sealed class DiscoverNewElfForm : UGuiForm
 {
     private const int c_ShareLevel = 2;
-    private const int c_Named = 8;
+    private const int c_MaxNames = 8;
     private const float c_BelowPurses = -136;
-    private const float c_Seen = 0.3f;
-    private const float c_Read = 3.5f;
-    private const float c_Decided = 8;
-    private const float c_Wide = 580;
+    private const float c_ReactionSeconds = 0.3f;
+    private const float c_ReadingSeconds = 3.5f;
+    private const float c_DecisionSeconds = 8;
+    private const float c_CardWidth = 580;
 
     private UINode m_ObjMain = null!;
     private UINode m_IconParent = null!;
@@ -35,34 +35,34 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private bool m_IsSeen;
     private int m_ShareView;
 
-    public override bool IsAside => m_Card.ActiveSelf;
+    public override bool IsModeless => m_Card.ActiveSelf;
 
     // The page of a house stays open for long, and the card would lie over it.
-    private static bool IsAtHouse => GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is UGuiForm { IsOfMap: true };
+    private static bool IsBuildingFormOpen => GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is UGuiForm { ClosesWithMap: true };
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("新精灵！"), Scenery.Garden, 440) { Least = 300 };
-        place.CloseButton.ActiveSelf = false;
-        place.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over(), new Button("BtnNext").OnClicked(Close).Over());
-        place.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
-        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
+        var page = new ScenePage(Texts.Translate("新精灵！"), Scenery.Garden, 440) { MinHeight = 300 };
+        page.CloseButton.ActiveSelf = false;
+        page.Scene.With(new Rays(Theme.Lamp.Lighten(0.2f)).FromTopLeft(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Stretched(), new Button("BtnNext").OnClicked(Close).Stretched());
+        page.Overlay.Add(new UINode("Quality").As(out m_ImageQuality).FromTopLeft(57, 185, 130, 130));
+        page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
             new UINode().Named("Share").As(out m_Share).Sized(0, 96).With(
-                Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").As(out m_BtnShare),
-                new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
-        place.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
-        return Ui.Stack(place.As(out m_ObjMain), Ui.Panel().As(out m_Card).At(0.5f, 1, 0, c_BelowPurses).With(
-            new Button { Sound = 0 }.OnClicked(Close).As(out m_BtnCard, "BtnCard").Over().With(new CloseButton().OnClicked(Close).At(1, 1, 14, 14)),
-            new UINode("Icon").As(out m_CardIcon).Put(20, 38, 140, 154),
-            Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).Put(166, 30, 390, 114),
-            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_CardNames).Put(25, 128, 530, 50),
+                Ui.Button(Texts.Translate("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").As(out m_BtnShare),
+                new UINode("Gift").As(out m_ShareItemImg).FromTopLeft(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).FromTopLeft(0, 0, 690, 26))));
+        page.SetButtons(Ui.Button(Texts.Translate("欢迎回家"), Theme.Go, Close));
+        return Ui.Stack(page.As(out m_ObjMain), Ui.Panel().As(out m_Card).AtAnchor(0.5f, 1, 0, c_BelowPurses).With(
+            new Button { Sound = 0 }.OnClicked(Close).As(out m_BtnCard, "BtnCard").Stretched().With(new CloseButton().OnClicked(Close).AtAnchor(1, 1, 14, 14)),
+            new UINode("Icon").As(out m_CardIcon).FromTopLeft(20, 38, 140, 154),
+            Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).FromTopLeft(166, 30, 390, 114),
+            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_CardNames).FromTopLeft(25, 128, 530, 50),
             new UINode().Named("Share").As(out m_CardShare).With(
-                Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare).Named("BtnShare").Put(0, 0, 250, 52), new UINode("Gift").As(out m_CardGift).Put(262, 2, 130, 48)))).Over();
+                Ui.Button(Texts.Translate("给朋友看看"), Theme.Calm, OnBtnShare).Named("BtnShare").FromTopLeft(0, 0, 250, 52), new UINode("Gift").As(out m_CardGift).FromTopLeft(262, 2, 130, 48)))).Stretched();
     }
 
     protected override void OnOpen(object? userData)
     {
-        m_Elves = userData is DRElfConfig next ? ElfListManager.Instance.NewWith(next) : [];
+        m_Elves = userData is DRElfConfig next ? ElfListManager.Instance.GetIntroductionGroup(next) : [];
         m_Card.ActiveSelf = m_Elves is [var first, ..] && ElfListManager.Instance.IsKnown(first);
         m_ObjMain.ActiveSelf = !m_Card.ActiveSelf;
         m_IsSeen = false;
@@ -76,21 +76,21 @@ public sealed class DiscoverNewElfForm : UGuiForm
         m_TxtName.Value = $"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}";
         m_TxtDesc.Value = elf.Desc;
         ShowGift();
-        if (IsAside)
+        if (IsModeless)
         {
             FillCard();
             // A press that was on its way before the card came doesn't take it away unseen.
             m_BtnCard.ActiveSelf = false;
-            WhileOpen.Delay(c_Seen, () => m_BtnCard.ActiveSelf = true);
-            LeaveWhenRead();
+            WhileOpen.Delay(c_ReactionSeconds, () => m_BtnCard.ActiveSelf = true);
+            CloseWhenRead();
             return;
         }
 
-        m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
-        var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.Look, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 842));
+        m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).AtAnchor(0.5f, 0.5f));
+        var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.FigureName, ElfBody.Cute, 600), (int)elf.Quality, 460).StandingAt(375, 842));
         hero.LocalScale = Vector3.Zero;
         hero.ScaleTo(1, 0.5f).SetEase(Eases.OutBack);
-        Effects.PlayInForm("MergeJuElfEff", m_IconParent.Add(new UINode("Effect", 1, 1).Mid(375, 560)));
+        Effects.PlayInForm("MergeJuElfEff", m_IconParent.Add(new UINode("Effect", 1, 1).CenteredAt(375, 560)));
     }
 
     /// <summary>Whoever closes it has seen it. If a tap elsewhere, a house or a journey does, it comes once more.</summary>
@@ -110,11 +110,11 @@ public sealed class DiscoverNewElfForm : UGuiForm
         {
             if (m_IsSeen)
             {
-                ElfListManager.Instance.OnIntroduced(m_Elves);
+                ElfListManager.Instance.MarkIntroduced(m_Elves);
             }
-            else if (Input.WentUp || IsAtHouse || !GameEntry.UI.IsIdle(UIGroupId.Loading))
+            else if (Input.WasReleasedThisFrame || IsBuildingFormOpen || !GameEntry.UI.IsIdle(UIGroupId.Loading))
             {
-                m_Elves.ForEach(static elf => ElfListManager.Instance.AwaitTurn(elf));
+                m_Elves.ForEach(static elf => ElfListManager.Instance.QueueIntroduction(elf));
             }
 
             GuideManager.Instance.CheckNewUserGuide_CloseDiscoverNewElfForm();
@@ -125,16 +125,16 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private void FillCard()
     {
         bool isAlone = m_Elves.Count == 1;
-        m_Card.Sized(c_Wide, isAlone ? 232 : 258);
-        m_CardShare.Put(isAlone ? 166 : 95, isAlone ? 152 : 180, 390, 52);
+        m_Card.Sized(c_CardWidth, isAlone ? 232 : 258);
+        m_CardShare.FromTopLeft(isAlone ? 166 : 95, isAlone ? 152 : 180, 390, 52);
         (m_CardName.Value, m_CardDesc.Value) = isAlone ? (m_TxtName.Value, m_TxtDesc.Value) : ("", "");
         string[] names = isAlone ? [] : [.. m_Elves.Select(static elf => elf.Name).Distinct()];
-        m_CardNames.Value = string.Join(" · ", names.Length > c_Named ? [.. names.Take(c_Named - 1), "..."] : names);
-        float step = MathF.Min(140, (c_Wide - 140) / (m_Elves.Count - 1));
-        float first = isAlone ? 70 : (c_Wide - 40 - step * (m_Elves.Count - 1)) / 2;
+        m_CardNames.Value = string.Join(" · ", names.Length > c_MaxNames ? [.. names.Take(c_MaxNames - 1), "..."] : names);
+        float step = MathF.Min(140, (c_CardWidth - 140) / (m_Elves.Count - 1));
+        float first = isAlone ? 70 : (c_CardWidth - 40 - step * (m_Elves.Count - 1)) / 2;
         for (int i = 0; i < m_Elves.Count; i++)
         {
-            m_CardIcon.Add(new ElfView(m_Elves[i].Look, ElfBody.Cute, isAlone ? 150 : 100).Stand(first + i * step, isAlone ? 152 : 90));
+            m_CardIcon.Add(new ElfView(m_Elves[i].FigureName, ElfBody.Cute, isAlone ? 150 : 100).StandingAt(first + i * step, isAlone ? 152 : 90));
         }
     }
 
@@ -146,9 +146,9 @@ public sealed class DiscoverNewElfForm : UGuiForm
         if (m_Share.ActiveSelf)
         {
             m_ShareText.Value = Texts.Get(share!.RewardTxt);
-            m_BtnShare.Put(95, 30, 310, 64);
-            (IsAside ? m_CardGift : m_ShareItemImg).Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num * m_Elves.Count}")
-                .With(new Button("BtnGift").OnClicked(OnBtnShare).Over()));
+            m_BtnShare.FromTopLeft(95, 30, 310, 64);
+            (IsModeless ? m_CardGift : m_ShareItemImg).Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num * m_Elves.Count}")
+                .With(new Button("BtnGift").OnClicked(OnBtnShare).Stretched()));
         }
     }
 
@@ -162,38 +162,38 @@ public sealed class DiscoverNewElfForm : UGuiForm
         var elves = m_Elves;
         m_ShareView = WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. elves.Select(static elf => elf.ID)], () =>
         {
-            ElfListManager.Instance.OnIntroduced(elves);
+            ElfListManager.Instance.MarkIntroduced(elves);
             // Others may introduce themselves by now.
             if (m_Elves == elves)
             {
                 OnPaid();
             }
-        }, IsAside ? m_Card : null));
+        }, IsModeless ? m_Card : null));
     }
 
     // Its time stands still while something lies above it, a finger is down, or the gift is on its way. Whoever plays on leaves the question how to share it,
     // and has decided.
-    private void LeaveWhenRead()
+    private void CloseWhenRead()
     {
-        float left = m_CardShare.ActiveSelf ? c_Decided : c_Read;
+        float left = m_CardShare.ActiveSelf ? c_DecisionSeconds : c_ReadingSeconds;
         WhileOpen.EachFrame(() =>
         {
-            if (IsPressedBeside)
+            if (IsPressedOutside)
             {
-                left = MathF.Min(left, c_Read);
-                if (GetBelow<ShareView>() is { } question)
+                left = MathF.Min(left, c_ReadingSeconds);
+                if (GetInChildren<ShareView>() is { } question)
                 {
                     GameEntry.UISubView.TryCloseUISubView(question.SerialId);
                 }
             }
 
-            if (IsAtHouse && GetBelow<ShareView>(true) == null)
+            if (IsBuildingFormOpen && GetInChildren<ShareView>(true) == null)
             {
                 GameEntry.UI.CloseUIForm(this);
                 return;
             }
 
-            if (UIGroup.CurrentUIForm == this && GetBelow<ShareView>(true) == null && !Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && (left -= Clock.Delta) <= 0)
+            if (UIGroup.CurrentUIForm == this && GetInChildren<ShareView>(true) == null && !Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && (left -= Clock.Delta) <= 0)
             {
                 Close();
             }
@@ -204,7 +204,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private void OnPaid()
     {
         RemoveGift();
-        if (IsAside)
+        if (IsModeless)
         {
             Close();
         }
@@ -215,6 +215,6 @@ public sealed class DiscoverNewElfForm : UGuiForm
         m_ShareItemImg.DestroyChildren();
         m_CardGift.DestroyChildren();
         m_ShareText.Value = "";
-        m_BtnShare.Put(190, 30, 310, 64);
+        m_BtnShare.FromTopLeft(190, 30, 310, 64);
     }
 }

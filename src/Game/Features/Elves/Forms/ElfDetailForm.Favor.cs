@@ -5,7 +5,7 @@ public partial class ElfDetailForm
 {
     private const int c_Likes = 5;
 
-    private static readonly Vector2[] s_Thoughts = [new(142, 330), new(232, 216), new(375, 176), new(518, 216), new(608, 330)];
+    private static readonly Vector2[] s_ThoughtPlaces = [new(142, 330), new(232, 216), new(375, 176), new(518, 216), new(608, 330)];
 
     private readonly List<(int ConfigId, int Count)> m_CurrentGiftList = [];
     private ElfView m_GoodOpinionIcon = null!;
@@ -14,43 +14,43 @@ public partial class ElfDetailForm
     private GridBox m_GiveAdapter = null!;
     private Text m_DailyText = null!;
     private Text m_TxtNoFood = null!;
-    private FaceButton m_BtnGive = null!;
-    private FaceButton m_BtnIsland = null!;
+    private TextButton m_BtnGive = null!;
+    private TextButton m_BtnIsland = null!;
     private Tab m_ToggleSelectGift = null!;
     private int m_CurrentSelectedItemConfigId;
     private bool m_CanClickGiveGiftBtn;
 
-    private static int CanGiveCount => ElfListManager.PresentsLeft(Elves.CurrentInfo);
+    private static int CanGiveCount => ElfListManager.GetPresentsLeft(Elves.CurrentInfo);
     private static bool IsFull => ElfListManager.IsFull(Elves.CurrentInfo);
 
-    private void BeginGifts()
+    private void ResetGifts()
     {
         m_CurrentSelectedItemConfigId = 0;
         m_CanClickGiveGiftBtn = true;
         m_CurrentGiftList.Clear();
     }
 
-    private Place InitGoodOpinionData()
+    private ScenePage InitGoodOpinionData()
     {
         var row = Row!;
-        var place = new Place(row.Name, Scenery.Parlour, c_Sheet) { Close = Close };
-        place.Stage.Add(m_GoodOpinionIcon = new ElfView(row.Look, ElfBody.Idle, 380).Stand(375, 636));
-        place.Float.With(new UINode("Likes").As(out m_ElfLikes).Over(), new UINode("Load").As(out m_GoodOpinionLoad).Over(),
-            Ui.Button(Texts.Say("好感等级"), Theme.Buy, static () => GameEntry.UI.OpenUIForm(UIFormId.FavorabilityLevelForm), "Particle/heart").Named("m_BtnGoodOpinion")
-                .Put(14, 548, 236, 60).Marked(8, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.ElfGoodOpinion),
+        var page = new ScenePage(row.Name, Scenery.Parlour, c_SheetHeight) { Close = Close };
+        page.Scene.Add(m_GoodOpinionIcon = new ElfView(row.FigureName, ElfBody.Idle, 380).StandingAt(375, 636));
+        page.Overlay.With(new UINode("Likes").As(out m_ElfLikes).Stretched(), new UINode("Load").As(out m_GoodOpinionLoad).Stretched(),
+            Ui.Button(Texts.Translate("好感等级"), Theme.Buy, static () => GameEntry.UI.OpenUIForm(UIFormId.FavorabilityLevelForm), "Particle/heart").Named("m_BtnGoodOpinion")
+                .FromTopLeft(14, 548, 236, 60).WithRedDot(8, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.ElfGoodOpinion),
             Ui.Button("", Theme.Calm, OnOpenOverallFavorabilityForm, "Particle/heart").As(out m_BtnIsland)
-                .Put(488, 548, 248, 60).Marked(4, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.UpgradeIsland));
-        var kinds = Ui.Tabs(_ => UpdateGiftList(), Texts.Say("礼物"), Texts.Say("美食"));
+                .FromTopLeft(488, 548, 248, 60).WithRedDot(4, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.UpgradeIsland));
+        var kinds = Ui.Tabs(_ => UpdateGiftList(), Texts.Translate("礼物"), Texts.Translate("美食"));
         m_ToggleSelectGift = (Tab)kinds.Children[0];
-        place.Sheet.With(kinds.Put(37, 44, 300, 64), Ui.Text("", Role.Note, 1).As(out m_DailyText).Put(345, 52, 288, 48),
-            new Button("BtnAdd").OnClicked(OnNumAdd).Put(645, 54, 44, 44).With(new Surface("Plus", Surfaces.Plus, 4).Over()),
-            Ui.Scroll(m_GiveAdapter = Ui.Grid(124, 121)).Put(37, 118, 676, 300), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtNoFood).Put(117, 210, 516, 80));
+        page.Sheet.With(kinds.FromTopLeft(37, 44, 300, 64), Ui.Text("", Role.Note, 1).As(out m_DailyText).FromTopLeft(345, 52, 288, 48),
+            new Button("BtnAdd").OnClicked(OnNumAdd).FromTopLeft(645, 54, 44, 44).With(new Surface("Plus", Surfaces.Plus, 4).Stretched()),
+            Ui.Scroll(m_GiveAdapter = Ui.Grid(124, 121)).FromTopLeft(37, 118, 676, 300), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtNoFood).FromTopLeft(117, 210, 516, 80));
         m_GiveAdapter.Padding = new Padding(4, 8, 4, 8);
-        place.Act(Ui.Button("", Theme.Go, OnGiveGift).As(out m_BtnGive).Named("BtnGive"));
+        page.SetButtons(Ui.Button("", Theme.Go, OnGiveGift).As(out m_BtnGive).Named("BtnGive"));
         UpdateElfLikes();
         UpdateFavor();
         ShowGifts();
-        return place;
+        return page;
     }
 
     private void UpdateElfLikes()
@@ -59,8 +59,8 @@ public partial class ElfDetailForm
         var likes = Elves.CurrentInfo.Like;
         for (int i = 0; i < c_Likes; i++)
         {
-            var thought = m_ElfLikes.Add(new Surface("Pill", Furniture.Pill).Put(s_Thoughts[i].X - 50, s_Thoughts[i].Y - 50, 100));
-            thought.Add<UINode>(i < likes.Count ? Ui.Picture(UIExtension.GetUIEntityAssetName(likes[i])).Over(14, 14, 14, 14) : Ui.Text("?", Role.Heading, 0.5f).Over());
+            var thought = m_ElfLikes.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(s_ThoughtPlaces[i].X - 50, s_ThoughtPlaces[i].Y - 50, 100));
+            thought.Add<UINode>(i < likes.Count ? Ui.Picture(UIExtension.GetUIEntityAssetName(likes[i])).Stretched(14, 14, 14, 14) : Ui.Text("?", Role.Heading, 0.5f).Stretched());
         }
     }
 
@@ -70,8 +70,8 @@ public partial class ElfDetailForm
         int need = Elves.GetElfFavor(info.FavorLevel)?.Favor ?? 0;
         m_GoodOpinionLoad.DestroyChildren();
         m_GoodOpinionLoad.With(
-            new Bar(Theme.Quality[4]) { Value = IsFull ? 1 : (float)info.Favor / need, Caption = IsFull ? Texts.Get("UI/LevelExplain/LevelMax") : $"{info.Favor}/{need}" }.Put(150, 642, 470, 34),
-            Ui.Picture("Particle/heart", 96).Mid(132, 656), Ui.Shout($"{info.FavorLevel}", 36, Theme.Alarm.Dark(0.5f)).Put(92, 630, 80, 48));
+            new Bar(Theme.Quality[4]) { FillAmount = IsFull ? 1 : (float)info.Favor / need, Caption = IsFull ? Texts.Get("UI/LevelExplain/LevelMax") : $"{info.Favor}/{need}" }.FromTopLeft(150, 642, 470, 34),
+            Ui.Picture("Particle/heart", 96).CenteredAt(132, 656), Ui.OutlinedText($"{info.FavorLevel}", 36, Theme.Alarm.Darken(0.5f)).FromTopLeft(92, 630, 80, 48));
         m_DailyText.Value = Texts.Get("UI/ElfDetail/Favor/Addtime", CanGiveCount, ElfListManager.DailyGiftTimesLimit);
         m_BtnIsland.Label = Elves.CanUpgradeIslandLevel ? Texts.Get("UI/ElfDetail/Favor/IslandFavorUpgrade")
             : $"{Texts.Get("UI/ElfDetail/Favor/IslandFavor")} {UserDataManager.Instance.GetIslandElfFavorLevel()}";
@@ -130,21 +130,21 @@ public partial class ElfDetailForm
             var cell = m_GiveAdapter.Add(new UINode("Gift"));
             if (isSelected)
             {
-                cell.Add(Ui.Glow(150, Theme.Buy).At(0.5f, 0.5f));
+                cell.Add(Ui.Glow(150, Theme.Buy).AtAnchor(0.5f, 0.5f));
             }
 
-            var slot = cell.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(id)), (int)Tables.DTItemDef[id].Quality, $"{count}").Over(5, 5, 5, 5));
+            var slot = cell.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(id)), (int)Tables.DTItemDef[id].Quality, $"{count}").Stretched(5, 5, 5, 5));
             slot.Alpha = m_CurrentSelectedItemConfigId == 0 || isSelected ? 1 : 0.65f;
             slot.Clicked += () => Select(id);
             if (Elves.CurrentInfo.Like.Contains(id))
             {
-                cell.Add(Ui.Picture("Particle/heart", 42).At(0, 1, -4, 4));
+                cell.Add(Ui.Picture("Particle/heart", 42).AtAnchor(0, 1, -4, 4));
             }
         }
 
-        m_TxtNoFood.Value = !isGifts ? Texts.Say("菜是给餐馆客人的。") : m_CurrentGiftList.Count == 0 ? Texts.Say("没有可送的东西。精灵喜欢点心、玩具和漂亮的小玩意。") : "";
+        m_TxtNoFood.Value = !isGifts ? Texts.Translate("菜是给餐馆客人的。") : m_CurrentGiftList.Count == 0 ? Texts.Translate("没有可送的东西。精灵喜欢点心、玩具和漂亮的小玩意。") : "";
         m_BtnGive.Icon = m_CurrentSelectedItemConfigId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_CurrentSelectedItemConfigId));
-        m_BtnGive.Label = m_CurrentSelectedItemConfigId == 0 ? Texts.Say("选一样礼物") : Texts.Say("送给它");
+        m_BtnGive.Label = m_CurrentSelectedItemConfigId == 0 ? Texts.Translate("选一样礼物") : Texts.Translate("送给它");
         m_BtnGive.Color = m_CurrentSelectedItemConfigId == 0 ? Theme.Off : Theme.Go;
     }
 

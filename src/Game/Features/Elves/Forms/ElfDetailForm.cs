@@ -10,7 +10,7 @@ public sealed partial class ElfDetailForm : UGuiForm
     private const int c_TravelSlots = 3;
 
     // The height is the same for all pages, so that the tabs don't move.
-    private const float c_Sheet = 560;
+    private const float c_SheetHeight = 560;
 
     private UINode m_Page = null!;
     private UINode m_ClickMaskObj = null!;
@@ -22,7 +22,7 @@ public sealed partial class ElfDetailForm : UGuiForm
     private static string Chain => $"{Elves.CurrentInfo.KeyChain}";
     private static bool IsFavorOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor);
 
-    protected override UINode Build() => Ui.Stack(new UINode("Page").As(out m_Page).Over(), new Button("Mask").As(out m_ClickMaskObj).Over().Hidden()).Over();
+    protected override UINode Build() => Ui.Stack(new UINode("Page").As(out m_Page).Stretched(), new Button("Mask").As(out m_ClickMaskObj).Stretched().Hidden()).Stretched();
 
     protected override void OnOpen(object? userData)
     {
@@ -37,12 +37,12 @@ public sealed partial class ElfDetailForm : UGuiForm
         Elves.FriendsChanged += OnFriendsChanged;
         WhileOpen.OnEnd(() => Elves.FriendsChanged -= OnFriendsChanged);
         WhileOpen.Subscribe<IsFavorUpdateEventArgs>(_ => OnFriendsChanged());
-        BeginGifts();
+        ResetGifts();
         Show(userData is c_GoodOpinion && IsFavorOpen ? c_GoodOpinion : c_Main);
         if (IsFavorOpen)
         {
             WhileOpen.KeepUpToDate(AskForGifts);
-            Follow<GainsTakenEventArgs>(AskForGifts, 
+            Follow<GainsAppliedEventArgs>(AskForGifts, 
                 e => m_Tab == c_GoodOpinion && e.Gains.AddItems.Count + e.Gains.WaitPlaceItems.Count + e.Gains.DeleteItemIds.Count > 0);
             GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Favor_2, GuideID.ModelGuide_Favor_1);
         }
@@ -73,22 +73,22 @@ public sealed partial class ElfDetailForm : UGuiForm
     {
         m_Tab = index;
         m_Page.DestroyChildren();
-        var place = index switch
+        var page = index switch
         {
             c_GoodOpinion => InitGoodOpinionData(), c_Story => InitStoryData(), c_Relationship => InitRelationship(), _ => InitMainData()
         };
-        var tabs = place.Tabs(index, OnChangeToggle, ("MainUI/Function/ElfList", Texts.Say("简介")), ("MainUI/Function/Favor", Texts.Say("好感")),
-            ("MainUI/Function/MainPlot", Texts.Say("故事")), ("MainUI/Function/Friends", Texts.Say("朋友")));
+        var tabs = page.AddTabs(index, OnChangeToggle, ("MainUI/Function/ElfList", Texts.Translate("简介")), ("MainUI/Function/Favor", Texts.Translate("好感")),
+            ("MainUI/Function/MainPlot", Texts.Translate("故事")), ("MainUI/Function/Friends", Texts.Translate("朋友")));
         foreach (var (i, name) in new[] { "Main", ElfListManager.GoodOpinion, ElfListManager.Story, ElfListManager.Relationship }.Index())
         {
             var tab = (UINode)tabs.Children[i];
             tab.Name = $"m_ToggleGroups{i}";
-            tab.Marked(-2, i == index ? 2 : -10, Chain, ElfListManager.Form, name);
+            tab.WithRedDot(-2, i == index ? 2 : -10, Chain, ElfListManager.Form, name);
         }
 
         tabs.Children[c_GoodOpinion].ActiveSelf = IsFavorOpen;
         tabs.Children[c_Relationship].ActiveSelf = HasFriends;
-        m_Page.Add(place);
+        m_Page.Add(page);
     }
 
     private void OnFriendsChanged()
@@ -107,29 +107,29 @@ public sealed partial class ElfDetailForm : UGuiForm
         }
     }
 
-    private Place InitMainData()
+    private ScenePage InitMainData()
     {
         var row = Row!;
         var intro = Elves.GetElfIntroItem();
-        var place = new Place(row.Name, Scenery.Garden, c_Sheet) { Close = Close };
-        place.Stage.Add(new ElfView(row.Look, ElfBody.Cute, 480).Stand(375, 706));
-        place.Float.With(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).Mid(66, 146), Ui.Stars(row.Level, Math.Max(5, row.Level), 40).Put(26, 190, 280, 42),
-            Ui.Pill("Item/Currency/6", row.Power.ToString(CultureInfo.InvariantCulture)).Put(26, 244),
-            Ui.Speech(row.Desc, 264, 116).Put(462, 128, 264, 116));
+        var page = new ScenePage(row.Name, Scenery.Garden, c_SheetHeight) { Close = Close };
+        page.Scene.Add(new ElfView(row.FigureName, ElfBody.Cute, 480).StandingAt(375, 706));
+        page.Overlay.With(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).CenteredAt(66, 146), Ui.Stars(row.Level, Math.Max(5, row.Level), 40).FromTopLeft(26, 190, 280, 42),
+            Ui.Pill("Item/Currency/6", row.Power.ToString(CultureInfo.InvariantCulture)).FromTopLeft(26, 244),
+            Ui.SpeechBubble(row.Desc, 264, 116).FromTopLeft(462, 128, 264, 116));
         float y = 36;
         foreach (var (term, text) in intro == null ? [] : ((string, string)[])[("Birth", intro.Birth), ("Skill", intro.Skill), ("Like", intro.Like), ("Hate", intro.Hate)])
         {
-            place.Sheet.With(Ui.Picture("ElfDetail/" + term).Put(40, y, 42),
-                Ui.Text(Texts.Get("UI/ElfDetail/Intro/" + term, Texts.Get(text)), Role.Note).Named(term).Put(94, y + 2, 616, 38));
+            page.Sheet.With(Ui.Picture("ElfDetail/" + term).FromTopLeft(40, y, 42),
+                Ui.Text(Texts.Get("UI/ElfDetail/Intro/" + term, Texts.Get(text)), Role.Note).Named(term).FromTopLeft(94, y + 2, 616, 38));
             y += 48;
         }
 
-        var more = place.Sheet.Add(Ui.Row().Named("More").Put(30, 264, 690, 236));
-        more.Main = Align.Center;
+        var more = page.Sheet.Add(Ui.Row().Named("More").FromTopLeft(30, 264, 690, 236));
+        more.MainAlign = Align.Center;
         more.Gap = 22;
         AddWorkAttributes(more, row);
         AddDestinations(more, intro);
-        return place;
+        return page;
     }
 
     // The elf's bonuses in the buildings of Cloudrow. A tap tells where to get such elves.
@@ -138,8 +138,8 @@ public sealed partial class ElfDetailForm : UGuiForm
         foreach (var work in ConfigDataManager.Instance.ChainElfDefDicts[row.KeyChain].SelectMany(static elf => elf.WorkAttr).Select(static attr => attr.Attr_Ref)
             .OfType<DRAttributeDef>().Distinct())
         {
-            more.Add(new Button("WorkAttr").OnClicked(() => GameEntry.UI.OpenItemAccessForm(row.ID)).Sized(196, 224).With(Ui.Card().Over(),
-                Ui.Picture(work.Icon).Put(43, 32, 110), Ui.Text(work.Name, Role.Note, 0.5f).Put(8, 172, 180, 38)));
+            more.Add(new Button("WorkAttr").OnClicked(() => GameEntry.UI.OpenItemAccessForm(row.ID)).Sized(196, 224).With(Ui.Card().Stretched(),
+                Ui.Picture(work.Icon).FromTopLeft(43, 32, 110), Ui.Text(work.Name, Role.Note, 0.5f).FromTopLeft(8, 172, 180, 38)));
         }
     }
 
@@ -148,11 +148,11 @@ public sealed partial class ElfDetailForm : UGuiForm
     {
         foreach (var destination in (intro?.Travel ?? []).Select(Tables.DTTravelDestination.GetOrDefault).OfType<DRTravelDestination>().Take(c_TravelSlots))
         {
-            var card = more.Add(Ui.Card().Named("Travel").Sized(196, 224).With(Ui.Picture("Travel/Destination/Icon/" + destination.Icon).Put(23, 12, 150),
-                Ui.Text(Texts.Get(destination.KeyName), Role.Note, 0.5f).Put(8, 172, 180, 38)));
+            var card = more.Add(Ui.Card().Named("Travel").Sized(196, 224).With(Ui.Picture("Travel/Destination/Icon/" + destination.Icon).FromTopLeft(23, 12, 150),
+                Ui.Text(Texts.Get(destination.KeyName), Role.Note, 0.5f).FromTopLeft(8, 172, 180, 38)));
             if (TravelMgr.KindOf(destination.Area) == TravelEnum.SpecialTravel)
             {
-                card.Add(new Badge(Texts.Get("UI/Travel/SecretPlaces"), Theme.Stop).Sized(176, 40).At(0.5f, 1, 0, 16));
+                card.Add(new Badge(Texts.Get("UI/Travel/SecretPlaces"), Theme.Stop).Sized(176, 40).AtAnchor(0.5f, 1, 0, 16));
             }
         }
     }

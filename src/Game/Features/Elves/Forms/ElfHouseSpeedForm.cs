@@ -8,25 +8,25 @@ public sealed class ElfHouseSpeedForm : UGuiForm
     private Text m_TxtDesc = null!;
     private Text m_TxtNeedTime = null!;
     private Text m_TxtFreeLimit = null!;
-    private FaceButton m_BtnFirstFree = null!;
-    private FaceButton m_BtnPurchase = null!;
-    private FaceButton m_BtnUseCurrency = null!;
-    private FaceButton m_BtnAdFree = null!;
+    private TextButton m_BtnFirstFree = null!;
+    private TextButton m_BtnPurchase = null!;
+    private TextButton m_BtnUseCurrency = null!;
+    private TextButton m_BtnAdFree = null!;
     private ElfHouseEntity? m_ElfHouseEntity;
     private ElfInfo? m_ElfInfo;
     private bool m_Flag_ELF_HOUSE_SPEED;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("叫醒"), Scenery.Parlour, 440) { Least = 300, Nearest = 1.1f, Close = Close };
-        place.Stage.Add(new UINode("Elf").As(out m_Icon).Over());
-        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWorkCapacity),
+        var page = new ScenePage(Texts.Translate("叫醒"), Scenery.Parlour, 440) { MinHeight = 300, MaxZoom = 1.1f, Close = Close };
+        page.Scene.Add(new UINode("Elf").As(out m_Icon).Stretched());
+        page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWorkCapacity),
             Ui.Text("", Role.Note, 0.5f).As(out m_TxtNeedTime), Ui.Text("", Role.Note, 0.5f).As(out m_TxtFreeLimit)));
-        place.Act(Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase),
+        page.SetButtons(Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase),
             Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.Free)).As(out m_BtnFirstFree).Sized(420, 90),
             Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.ForAdvert), "Item/Flotage/advert").As(out m_BtnAdFree).Sized(330, 90),
             Ui.Button("1", Theme.Buy, () => ClickBtnByType(ElfWaking.ForBell), $"Item/Currency/{(int)CurrencyType.ElfSleepSpeedUp}").As(out m_BtnUseCurrency).Sized(330, 90));
-        return place;
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -44,7 +44,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         m_ElfHouseEntity!.m_SpeedForm = this;
         var row = m_ElfInfo.DRElf;
         var player = UserDataManager.Instance;
-        m_Icon.Add(new ElfView(row.Prefab, ElfBody.Sleep, 420).Stand(300, 800));
+        m_Icon.Add(new ElfView(row.Prefab, ElfBody.Sleep, 420).StandingAt(300, 800));
         m_TxtWorkCapacity.Value = Texts.Get("UI/WakeUp/WorkCapacity", GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ElfWakeupExtraWorkCapacity);
         m_TxtDesc.Value = Texts.Get("UI/WakeUp/Target", row.Name, row.Level);
         bool isFree = player.ElfHouse_InitCount > 0;
@@ -54,8 +54,8 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         m_TxtNeedTime.ActiveSelf = !isFree;
         m_BtnUseCurrency.ActiveSelf = !isFree && hasBell;
         m_BtnPurchase.ActiveSelf = !isFree && !hasBell;
-        m_TxtFreeLimit.Value = isFree ? Texts.Say("还能免费叫醒：{0}/{1}", player.ElfHouse_InitCount, player.ElfHouse_InitCountLimit)
-            : Texts.Say("今天还能看广告：{0}/{1}", player.ElfHouse_AdvCount, player.ElfHouse_AdvCountLimit);
+        m_TxtFreeLimit.Value = isFree ? Texts.Translate("还能免费叫醒：{0}/{1}", player.ElfHouse_InitCount, player.ElfHouse_InitCountLimit)
+            : Texts.Translate("今天还能看广告：{0}/{1}", player.ElfHouse_AdvCount, player.ElfHouse_AdvCountLimit);
         ShowTimeUI();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
         GuideManager.Instance.CheckGuide(GuideID.Trigger_ElfHouseNew);

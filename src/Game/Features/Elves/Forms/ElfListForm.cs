@@ -4,55 +4,55 @@ namespace Vantry.Game;
 public sealed class ElfListForm : UGuiForm
 {
     private const int c_AllChains = -1;
-    private const int c_Shelf = 3;
-    private const int c_LastSpecial = 10;
+    private const int c_EntriesPerShelf = 3;
+    private const int c_LastSpecialChain = 10;
     private const float c_ShelfHeight = 250;
-    private const float c_Merge = 54;
-    private const float c_Hats = 16;
+    private const float c_MergeButtonHeight = 54;
+    private const float c_HatMargin = 16;
 
     // The qualities in the order of their buttons, which follow the button for all.
 
     private readonly List<Badge> m_ButtonLists = [];
     private readonly List<int> m_SortQualityChainList = [];
     private List<Entry> m_Entries = [];
-    private FaceButton m_BtnDetail = null!;
+    private TextButton m_BtnDetail = null!;
     private Text m_Merging = null!;
     private ListView m_LeftChainList = null!;
     private ListView m_LoopScrollInit_Elf = null!;
     private Entry? m_Selected;
 
     private static ElfListManager Elves => ElfListManager.Instance;
-    private static int Need => SettingManager.Instance.Elf_FiveMergerSetting ? 5 : 3;
+    private static int MergeCount => SettingManager.Instance.Elf_FiveMergerSetting ? 5 : 3;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/ElfList"), Scenery.Hollow, 182) { Close = Close };
+        var page = new ScenePage(Texts.Get("Function/ElfList"), Scenery.Hollow, 182) { Close = Close };
         var chips = Ui.Row();
         chips.Gap = 8;
         for (int i = 0; i <= QualityWords.BestFirst.Length; i++)
         {
             int index = i;
-            var chip = new Badge(i == 0 ? Texts.Say("全部") : QualityWords.BestFirst[i - 1].ToString(), i == 0 ? Theme.Title : Theme.Quality[(int)QualityWords.BestFirst[i - 1]]);
+            var chip = new Badge(i == 0 ? Texts.Translate("全部") : QualityWords.BestFirst[i - 1].ToString(), i == 0 ? Theme.Title : Theme.Quality[(int)QualityWords.BestFirst[i - 1]]);
             m_ButtonLists.Add(chip);
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, isJump: false, c_AllChains)).Sized(84, 54)
-                .With(new Badge("", SKColors.White).Over(2, 2, 2, 2), chip.Over(2, 2, 2, 2)));
+                .With(new Badge("", SKColors.White).Stretched(2, 2, 2, 2), chip.Stretched(2, 2, 2, 2)));
         }
 
-        place.Float.Add(chips.Put(130, 116, 590, 56));
-        m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) 
+        page.Overlay.Add(chips.FromTopLeft(130, 116, 590, 56));
+        m_LoopScrollInit_Elf = page.Overlay.Add(new ListView(static () => new UINode("Shelf"), BindShelf) 
         {
-            Cell = new Vector2(0, c_ShelfHeight), Gap = 0, Inner = new Padding(0, c_Hats, 0, 0), HeightOf = shelf => c_ShelfHeight + (shelf * c_Shelf < m_Entries.Count && m_Entries[shelf * c_Shelf].Merge > 0 ? c_Merge : 0)
-        }.Put(126, 190 - c_Hats, 616, 958 + c_Hats));
-        place.Sheet.Add(Ui.Text("", Role.Soft, 0.5f).As(out m_Merging).Put(37, 18, 676, 36));
-        place.Act(Ui.Button("", Theme.Go, static () => Elves.OpenDetailForm()).As(out m_BtnDetail),
+            CellSize = new Vector2(0, c_ShelfHeight), Gap = 0, ContentPadding = new Padding(0, c_HatMargin, 0, 0), HeightOf = shelf => c_ShelfHeight + (shelf * c_EntriesPerShelf < m_Entries.Count && m_Entries[shelf * c_EntriesPerShelf].Merge > 0 ? c_MergeButtonHeight : 0)
+        }.FromTopLeft(126, 190 - c_HatMargin, 616, 958 + c_HatMargin));
+        page.Sheet.Add(Ui.Text("", Role.Soft, 0.5f).As(out m_Merging).FromTopLeft(37, 18, 676, 36));
+        page.SetButtons(Ui.Button("", Theme.Go, static () => Elves.OpenDetailForm()).As(out m_BtnDetail),
             Ui.Button("", Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ElfMergeSettingForm), "HUD/setting").Named("BtnSetting").Sized(92, 78),
-            Ui.Button(Texts.Say("总览"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.OverviewForm), "MainUI/Function/Overview")
+            Ui.Button(Texts.Translate("总览"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.OverviewForm), "MainUI/Function/Overview")
                 .Named("m_Btnzonglan").Sized(232, 78));
-        m_LeftChainList = place.Float.Add(Ui.Card().Put(10, 190, 112, 948)).Add(new ListView(static () => new UINode("Chain"), BindChain)
+        m_LeftChainList = page.Overlay.Add(Ui.Card().FromTopLeft(10, 190, 112, 948)).Add(new ListView(static () => new UINode("Chain"), BindChain)
         {
-            Cell = new Vector2(0, 92), Gap = 14, Inner = new Padding(8, 6), ShowsBar = false
-        }.Over(2, 6, 2, 6));
-        return place;
+            CellSize = new Vector2(0, 92), Gap = 14, ContentPadding = new Padding(8, 6), ShowsBar = false
+        }.Stretched(2, 6, 2, 6));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -71,7 +71,7 @@ public sealed class ElfListForm : UGuiForm
         {
             // A way that names a tab of the details leads to the presents, so it needs an elf that takes some.
             int tab = UICurrentListJump.ElementAtOrDefault(1);
-            OnValueChangeQuality(0, isJump: true, tab == 0 ? chain : Elves.WhoTakesPresents(chain));
+            OnValueChangeQuality(0, isJump: true, tab == 0 ? chain : Elves.FindPresentTaker(chain));
             Elves.OpenDetailForm(tab);
             CloseAfterDetails();
         }
@@ -181,7 +181,7 @@ public sealed class ElfListForm : UGuiForm
             foreach (var kind in Elves.ElfDic.GetValueOrDefault(chain, []).GroupBy(static elf => elf.DRElf))
             {
                 int free = kind.Count(static elf => elf.IsCommonActionStatus);
-                int merge = kind.Key.Mergable && free >= Need ? ElfListManager.GetElfMergeCount(free) : 0;
+                int merge = kind.Key.Mergable && free >= MergeCount ? ElfListManager.GetElfMergeCount(free) : 0;
                 entries.AddRange(kind.Select(elf => new Entry(kind.Key.ID, kind.Key.Level, kind.Key.Quality, elf.IsCommonActionStatus ? merge : 0, elf, 0)));
             }
         }
@@ -203,14 +203,14 @@ public sealed class ElfListForm : UGuiForm
             .ThenByDescending(static each => each.Merge).ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
             .ThenByDescending(static each => each.Quality).ThenByDescending(static each => each.ConfigId)];
         m_BtnDetail.ActiveSelf = Elves.ElfDic.TryGetValue(shown, out var elves);
-        m_BtnDetail.DestroyMark();
+        m_BtnDetail.RemoveRedDot();
         if (elves != null)
         {
-            m_BtnDetail.Label = Texts.Say("看看{0}", elves[0].DRElf.Name);
-            m_BtnDetail.Marked(4, 4, $"{shown}", ElfListManager.Form);
+            m_BtnDetail.Label = Texts.Translate("看看{0}", elves[0].DRElf.Name);
+            m_BtnDetail.WithRedDot(4, 4, $"{shown}", ElfListManager.Form);
         }
 
-        m_LoopScrollInit_Elf.SetCount(Math.Max(4, (m_Entries.Count + c_Shelf - 1) / c_Shelf), keepsPlace);
+        m_LoopScrollInit_Elf.SetCount(Math.Max(4, (m_Entries.Count + c_EntriesPerShelf - 1) / c_EntriesPerShelf), keepsPlace);
 
         // If exactly one egg is missing for a merge, a universal egg of the same quality can take its place.
         void AddEggs(List<DRItemDef> eggs)
@@ -218,7 +218,7 @@ public sealed class ElfListForm : UGuiForm
             int standIn = SettingManager.Instance.Universal_MergeSetting && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
                 && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1 ? universal[0].ID : 0;
             int count = eggs.Count + (standIn > 0 ? 1 : 0);
-            int merge = count >= Need ? ElfListManager.GetElfMergeCount(count) : 0;
+            int merge = count >= MergeCount ? ElfListManager.GetElfMergeCount(count) : 0;
             entries.AddRange(eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, egg.Mergable ? merge : 0, null, merge > 0 ? standIn : 0)));
         }
     }
@@ -227,13 +227,13 @@ public sealed class ElfListForm : UGuiForm
     {
         int chain = m_SortQualityChainList[index];
         cell.DestroyChildren();
-        cell.Add(Ui.Card(true).Over(-6, -6, -6, -6).Hidden(chain != Elves.CurrentKeyID));
-        cell.Add(new Surface("Pill", Furniture.Pill).Over());
-        cell.Add<UINode>(chain == c_AllChains ? Ui.Text(Texts.Say("全部"), Role.Note, 0.5f).Over(6, 0, 6, 0)
-            : chain <= c_LastSpecial ? Ui.Picture(UIExtension.GetUIEntityAssetName(SpecialOf(chain))).Over(14, 14, 14, 14)
-            : new Portrait($"Elf/{chain}").Over(2, 2, 2, 2));
-        cell.Add(new Button().OnClicked(() => ChooseChain(chain)).Over());
-        cell.Marked(-2, -2, chain == c_AllChains ? [] : [$"{chain}"]);
+        cell.Add(Ui.Card(true).Stretched(-6, -6, -6, -6).Hidden(chain != Elves.CurrentKeyID));
+        cell.Add(new Surface("Pill", PageSurfaces.Pill).Stretched());
+        cell.Add<UINode>(chain == c_AllChains ? Ui.Text(Texts.Translate("全部"), Role.Note, 0.5f).Stretched(6, 0, 6, 0)
+            : chain <= c_LastSpecialChain ? Ui.Picture(UIExtension.GetUIEntityAssetName(SpecialOf(chain))).Stretched(14, 14, 14, 14)
+            : new Portrait($"Elf/{chain}").Stretched(2, 2, 2, 2));
+        cell.Add(new Button().OnClicked(() => ChooseChain(chain)).Stretched());
+        cell.WithRedDot(-2, -2, chain == c_AllChains ? [] : [$"{chain}"]);
     }
 
     private void ChooseChain(int chain)
@@ -252,10 +252,10 @@ public sealed class ElfListForm : UGuiForm
     private void BindShelf(UINode shelf, int index)
     {
         shelf.DestroyChildren();
-        shelf.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(4, 188, 604, 58));
-        for (int i = 0; i < c_Shelf && index * c_Shelf + i < m_Entries.Count; i++)
+        shelf.Add(new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(4, 188, 604, 58));
+        for (int i = 0; i < c_EntriesPerShelf && index * c_EntriesPerShelf + i < m_Entries.Count; i++)
         {
-            Show(shelf, m_Entries[index * c_Shelf + i], 110 + i * 200);
+            Show(shelf, m_Entries[index * c_EntriesPerShelf + i], 110 + i * 200);
         }
     }
 
@@ -268,45 +268,45 @@ public sealed class ElfListForm : UGuiForm
         string name = GameEntry.ConfigTable.Tables.GetItemName(entry.ConfigId);
         if (entry.Merge > 0)
         {
-            shelf.Add(Ui.Glow(230, Theme.Lamp.Light(0.4f)).Put(x - 115, 0));
+            shelf.Add(Ui.Glow(230, Theme.Lamp.Lighten(0.4f)).FromTopLeft(x - 115, 0));
         }
 
         if (elf == null)
         {
-            shelf.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(entry.ConfigId), 130).Mid(x, ground - 66));
+            shelf.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(entry.ConfigId), 130).CenteredAt(x, ground - 66));
         }
         else
         {
-            shelf.Add(IsAsleep(elf) ? new ElfView(elf.Figure, ElfBody.Sleep, 130).Stand(x - 26, ground - 4) : new ElfView(elf.Figure, ElfBody.Idle, 176).Stand(x, ground));
-            shelf.Add(new Button("Info").OnClicked(() => OnBtnSelectedCell(entry)).Put(x - 90, 20, 180, 180));
+            shelf.Add(IsAsleep(elf) ? new ElfView(elf.Figure, ElfBody.Sleep, 130).StandingAt(x - 26, ground - 4) : new ElfView(elf.Figure, ElfBody.Idle, 176).StandingAt(x, ground));
+            shelf.Add(new Button("Info").OnClicked(() => OnBtnSelectedCell(entry)).FromTopLeft(x - 90, 20, 180, 180));
         }
 
-        shelf.Add(Ui.Quality((int)entry.Quality).Put(x - 96, 40));
-        shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, ground + 2, 188, 36).With(Ui.Text(entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Over(10, 0, 10, 0)));
+        shelf.Add(Ui.QualityBadge((int)entry.Quality).FromTopLeft(x - 96, 40));
+        shelf.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(x - 94, ground + 2, 188, 36).With(Ui.Text(entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Stretched(10, 0, 10, 0)));
         if (m_Selected == entry && elf != null)
         {
-            shelf.Add(Ui.Card().Put(x - 86, 84, 172, 92).With(
-                Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).Put(12, 6, 150, 40),
-                Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)).Put(12, 46, 150, 40)));
+            shelf.Add(Ui.Card().FromTopLeft(x - 86, 84, 172, 92).With(
+                Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).FromTopLeft(12, 6, 150, 40),
+                Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)).FromTopLeft(12, 46, 150, 40)));
         }
 
         if (entry.Merge > 0)
         {
             // A merge of five gives more, so its button has another colour.
-            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Costly().Named($"Merge{entry.ConfigId}").Put(x - 78, ground + 42, 156, 52));
+            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Costly().Named($"Merge{entry.ConfigId}").FromTopLeft(x - 78, ground + 42, 156, 52));
             merge.Clicked += () =>
             {
                 // The others of this kind stay in the list until the merge is shown.
-                List<FaceButton> buttons = [];
-                m_LoopScrollInit_Elf.GetAllBelow(buttons);
+                List<TextButton> buttons = [];
+                m_LoopScrollInit_Elf.GetAllInChildren(buttons);
                 buttons.FindAll(button => button.Name == merge.Name).ForEach(static button => button.IsEnabled = false);
                 ElfMgr.Instance.NotifyELF_MERGE(entry.Merge, entry.ConfigId, "");
             };
             if (entry.StandIn > 0)
             {
-                shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 92, above, 184, 40).With(
-                    Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 36).At(0, 0.5f, 8),
-                    Ui.Text(Texts.Get("UI/ElfList/Universal/UseOne"), Role.Note, 0.5f).Over(44, 0, 10)));
+                shelf.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(x - 92, above, 184, 40).With(
+                    Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 36).AtAnchor(0, 0.5f, 8),
+                    Ui.Text(Texts.Get("UI/ElfList/Universal/UseOne"), Role.Note, 0.5f).Stretched(44, 0, 10)));
             }
 
             return;
@@ -315,8 +315,8 @@ public sealed class ElfListForm : UGuiForm
         if (elf?.GetActionStatusDesc() is { Length: > 0 } status)
         {
             // Sleeping elves have it at the top, beside the class, where it doesn't cover them.
-            var pill = new Surface("Pill", Furniture.Pill).With(Ui.Text(status, Role.Note, 0.5f).Over(10, 0, 10, 0));
-            shelf.Add(IsAsleep(elf) ? pill.Put(x - 34, above + 8, 128, 36) : pill.Put(x - 94, ground - 36, 188, 36));
+            var pill = new Surface("Pill", PageSurfaces.Pill).With(Ui.Text(status, Role.Note, 0.5f).Stretched(10, 0, 10, 0));
+            shelf.Add(IsAsleep(elf) ? pill.FromTopLeft(x - 34, above + 8, 128, 36) : pill.FromTopLeft(x - 94, ground - 36, 188, 36));
         }
     }
 

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>Shows the elves that a merge has given. It ends by itself, or with a tap, and then they appear on the map.</summary>
 public sealed class ElfMergeForm : UGuiForm
 {
-    private const int c_Most = 8;
-    private const float c_Time = 3;
-    private const float c_Middle = 375;
+    private const int c_MaxElves = 8;
+    private const float c_OpenSeconds = 3;
+    private const float c_MiddleX = 375;
     private const float c_Ground = 810;
 
     private UINode m_ElfIconsParent = null!;
@@ -16,12 +16,12 @@ public sealed class ElfMergeForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("看看谁来了！"), Scenery.Evening, 250) { Least = 200, Nearest = 1.1f };
-        place.CloseButton.ActiveSelf = false;
-        place.Stage.With(new Rays(Theme.Lamp).Put(-225, -90, 1200), Ui.Plinth(660, 3).Mid(c_Middle, c_Ground + 5), new UINode("Elves").As(out m_ElfIconsParent).Over(),
-            new UINode("Effect", 1, 1).As(out m_EffectParent).Put(c_Middle, 590), new Button("Home").OnClicked(Close).Over());
-        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), new UINode("Stars").As(out m_Stars).Sized(350, 66)));
-        return place;
+        var page = new ScenePage(Texts.Translate("看看谁来了！"), Scenery.Evening, 250) { MinHeight = 200, MaxZoom = 1.1f };
+        page.CloseButton.ActiveSelf = false;
+        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(-225, -90, 1200), Ui.Plinth(660, 3).CenteredAt(c_MiddleX, c_Ground + 5), new UINode("Elves").As(out m_ElfIconsParent).Stretched(),
+            new UINode("Effect", 1, 1).As(out m_EffectParent).FromTopLeft(c_MiddleX, 590), new Button("Home").OnClicked(Close).Stretched());
+        page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), new UINode("Stars").As(out m_Stars).Sized(350, 66)));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -38,13 +38,13 @@ public sealed class ElfMergeForm : UGuiForm
 
         m_TxtName.Value = string.Join(" · ", ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
             .Select(static same => same.Count() > 1 ? $"{same.Key} × {same.Count()}" : same.Key));
-        m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over()).Main = Align.Center;
-        Gather([.. ids.Take(c_Most)]);
+        m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Stretched()).MainAlign = Align.Center;
+        ArrangeElves([.. ids.Take(c_MaxElves)]);
         // The effect is larger for more elves.
         string size = ids.Count switch { >= 8 => "20", >= 6 => "15", >= 4 => "10", >= 2 => "5", _ => "" };
         Effects.PlayInForm((row.Quality <= Quality.B ? "MergeJuElfEff" : "MergeSeElfEff") + size, m_EffectParent);
         PlayUISound(SoundId.ElfMerge);
-        WhileOpen.Delay(c_Time, Close);
+        WhileOpen.Delay(c_OpenSeconds, Close);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -67,7 +67,7 @@ public sealed class ElfMergeForm : UGuiForm
     }
 
     // From three elves on there are two rows. Those in the back row are smaller, and stand in the gaps of the other.
-    private void Gather(int[] ids)
+    private void ArrangeElves(int[] ids)
     {
         int behind = ids.Length > 2 ? ids.Length / 2 : 0;
         for (int i = 0; i < ids.Length; i++)
@@ -78,8 +78,8 @@ public sealed class ElfMergeForm : UGuiForm
             float height = (count > 2 ? 280 : behind > 0 ? 340 : 450) * (isBehind ? 0.85f : 1);
             float step = Math.Min(318, 560f / count);
             float aside = behind * 2 != ids.Length || behind == 0 ? 0 : isBehind ? 0.25f : -0.25f;
-            string species = GameEntry.ConfigTable.Tables.DTElfConfig[ids[i]].Look;
-            var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).Stand(c_Middle + (place - (count - 1) / 2f + aside) * step, c_Ground - (isBehind ? 150 : 0)));
+            string species = GameEntry.ConfigTable.Tables.DTElfConfig[ids[i]].FigureName;
+            var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).StandingAt(c_MiddleX + (place - (count - 1) / 2f + aside) * step, c_Ground - (isBehind ? 150 : 0)));
             elf.LocalScale = Vector3.Zero;
             elf.ScaleTo(1, 0.4f).SetEase(Eases.OutBack).SetDelay(0.3f + i * 0.08f);
         }

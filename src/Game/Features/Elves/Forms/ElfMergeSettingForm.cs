@@ -9,9 +9,9 @@ public sealed class ElfMergeSettingForm : UGuiForm
 
     private static SettingManager Settings => SettingManager.Instance;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/SetOptions/Synthesis"), 650, 400, Ui.Column(
+    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/SetOptions/Synthesis"), 650, 400, Ui.Column(
         Row(Texts.Get("UI/SetOptions/SynthesisFiveElf"), Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"), new Switch().As(out Tog_Elf5Merge), Settings.SetElfMerge5),
-        Row(Texts.Say("备用蛋也算"), Texts.Say("只差一个蛋时，用一个备用蛋补上。"), new Switch().As(out Tog_UniversalMerge), Settings.SetUniversalMerge)), Close).Fit(220).At(0.5f, 0.5f));
+        Row(Texts.Translate("备用蛋也算"), Texts.Translate("只差一个蛋时，用一个备用蛋补上。"), new Switch().As(out Tog_UniversalMerge), Settings.SetUniversalMerge)), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -42,6 +42,6 @@ public sealed class ElfMergeSettingForm : UGuiForm
         };
         var words = Ui.Column(Ui.Text(name, Role.Body), Ui.Paragraph(details, Role.Soft));
         words.Gap = 2;
-        return Ui.CardRow(130, words.Growing(), toggle);
+        return Ui.CardRow(130, words.Flexible(), toggle);
     }
 }

@@ -4,8 +4,8 @@ namespace Vantry.Game;
 public sealed class OverviewForm : UGuiForm
 {
     private const int c_Columns = 4;
-    private const float c_Header = 66;
-    private const float c_Row = 178;
+    private const float c_HeaderHeight = 66;
+    private const float c_RowHeight = 178;
 
     // The rarest elf stands in front, and two others behind it.
     private static readonly (float X, float Y, float Size)[] s_Heroes = [(375, 428, 280), (185, 402, 220), (565, 402, 220)];
@@ -17,10 +17,10 @@ public sealed class OverviewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("总览"), Scenery.Hollow, 900) { Least = 420, Close = Close };
-        place.Stage.Add(new UINode("Heroes").As(out m_Heroes).Over());
-        m_Adapter = place.Lay(new ListView(static () => new UINode("Row"), Bind) { Cell = new Vector2(0, c_Row), Gap = 10, HeightOf = i => m_Rows[i].Chains.Length == 0 ? c_Header : c_Row });
-        return place;
+        var page = new ScenePage(Texts.Translate("总览"), Scenery.Hollow, 900) { MinHeight = 420, Close = Close };
+        page.Scene.Add(new UINode("Heroes").As(out m_Heroes).Stretched());
+        m_Adapter = page.SetContent(new ListView(static () => new UINode("Row"), Bind) { CellSize = new Vector2(0, c_RowHeight), Gap = 10, HeightOf = i => m_Rows[i].Chains.Length == 0 ? c_HeaderHeight : c_RowHeight });
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -32,7 +32,7 @@ public sealed class OverviewForm : UGuiForm
         for (int i = chains.Length - 1; i >= 0; i--)
         {
             var (x, y, size) = s_Heroes[i];
-            m_Heroes.Add(new ElfView($"{chains[i]}", i == 0 ? ElfBody.Cute : ElfBody.Idle, size, i == 2).Stand(x, y));
+            m_Heroes.Add(new ElfView($"{chains[i]}", i == 0 ? ElfBody.Cute : ElfBody.Idle, size, i == 2).StandingAt(x, y));
         }
     }
 
@@ -61,17 +61,17 @@ public sealed class OverviewForm : UGuiForm
         row.DestroyChildren();
         if (chains.Length == 0)
         {
-            row.With(Ui.Card().Over(), Ui.Quality((int)quality, 44).At(0, 0.5f, 14),
-                Ui.Unfold(!m_Collapsed.Contains(quality)).At(1, 0.5f, -16), new Button($"Category{quality}").OnClicked(() => Fold(quality)).Over());
+            row.With(Ui.Card().Stretched(), Ui.QualityBadge((int)quality, 44).AtAnchor(0, 0.5f, 14),
+                Ui.FoldArrow(!m_Collapsed.Contains(quality)).AtAnchor(1, 0.5f, -16), new Button($"Category{quality}").OnClicked(() => Fold(quality)).Stretched());
             return;
         }
 
         for (int i = 0; i < chains.Length; i++)
         {
             int chain = chains[i];
-            row.Add(new Button($"Kind{chain}").OnClicked(() => Jump(chain)).Put(6 + i * 172, 0, 166, c_Row).With(
-                new Surface("Pill", Furniture.Pill).Put(18, 0, 130), new Portrait($"Elf/{chain}").Put(22, 4, 122),
-                Ui.Text(Texts.Get($"Elf/{chain}"), Role.Note, 0.5f).Put(0, 134, 166, 36)).Marked(-18, -4, $"{chain}"));
+            row.Add(new Button($"Kind{chain}").OnClicked(() => Jump(chain)).FromTopLeft(6 + i * 172, 0, 166, c_RowHeight).With(
+                new Surface("Pill", PageSurfaces.Pill).FromTopLeft(18, 0, 130), new Portrait($"Elf/{chain}").FromTopLeft(22, 4, 122),
+                Ui.Text(Texts.Get($"Elf/{chain}"), Role.Note, 0.5f).FromTopLeft(0, 134, 166, 36)).WithRedDot(-18, -4, $"{chain}"));
         }
     }
 

@@ -17,26 +17,26 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
     private int m_CurrSelectedQualityIndex;
 
     private static ElfMgr Elves => ElfMgr.Instance;
-    private static int Slots => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
+    private static int SlotCount => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { Least = 620, Nearest = 1.06f, Close = OnBtnClose };
-        place.Stage.Add(new ElfPodium().As(out m_ElfSelectedAdapter).Over());
+        var page = new ScenePage(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { MinHeight = 620, MaxZoom = 1.06f, Close = OnBtnClose };
+        page.Scene.Add(new ElfPodium().As(out m_ElfSelectedAdapter).Stretched());
         var chips = Ui.Row();
         chips.Gap = 8;
         for (int i = 0; i <= (int)Quality.SS + 1; i++)
         {
             int index = i;
-            var chip = new Badge(i == 0 ? Texts.Say("全部") : ((Quality)(i - 1)).ToString(), i == 0 ? Theme.Title : Theme.Quality[i - 1]);
+            var chip = new Badge(i == 0 ? Texts.Translate("全部") : ((Quality)(i - 1)).ToString(), i == 0 ? Theme.Title : Theme.Quality[i - 1]);
             m_ToggleQualitys.Add(chip);
-            chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Over(2, 2, 2, 2)));
+            chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Stretched(2, 2, 2, 2)));
         }
 
-        place.Lay(Ui.Column(Ui.Text(Texts.Get("UI/Overview/DisplayElf/Des", Slots), Role.Body, 0.5f), Ui.Row(chips, Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Growing()).Sized(0, 54),
-            new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, Inner = new Padding(0, ElfView.Hats, 0, 0), ShowsBar = false, Nothing = ElfView.Nobody() }
-                .As(out m_ElfWaitSelectAdapter).Growing()));
-        return place;
+        page.SetContent(Ui.Column(Ui.Text(Texts.Get("UI/Overview/DisplayElf/Des", SlotCount), Role.Body, 0.5f), Ui.Row(chips, Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Flexible()).Sized(0, 54),
+            new ListView(static () => new UINode("Elf"), BindWaiting) { CellSize = new Vector2(162, 206), Columns = c_Columns, Gap = 8, ContentPadding = new Padding(0, ElfView.HatRoom, 0, 0), ShowsBar = false, EmptyState = ElfView.EmptyListHint() }
+                .As(out m_ElfWaitSelectAdapter).Flexible()));
+        return page;
     }
 
     public override void UIMaskClose() => OnBtnClose();
@@ -79,7 +79,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
     // Elves that are available come before those that are away.
     private void RefreshElfList(bool keepsPlace)
     {
-        m_TxtElfSelectedCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", m_ElfInfoDicts.Count, Slots);
+        m_TxtElfSelectedCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", m_ElfInfoDicts.Count, SlotCount);
         m_Waiting = [.. Elves.AllElfDic.Values.Where(elf => !m_ElfInfoDicts.ContainsValue(elf)
                 && (m_CurrSelectedQualityIndex == c_AllQualities || (int)elf.DRElf.Quality == m_CurrSelectedQualityIndex))
             .Order(Comparer<ElfInfo>.Create(ElfMgr.ElfCommonSelectedComparison)).OrderBy(static elf => !elf.IsCommonActionStatus)];
@@ -87,24 +87,24 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
     }
 
     private void RefreshElfSelectedList() => m_ElfSelectedAdapter.Show(
-        [.. Enumerable.Range(1, Slots).Select(slot => m_ElfInfoDicts.TryGetValue(slot, out var elf) ? SpeciesOf(elf) : null)], place => Release(place + 1), isInOrder: true);
+        [.. Enumerable.Range(1, SlotCount).Select(slot => m_ElfInfoDicts.TryGetValue(slot, out var elf) ? SpeciesOf(elf) : null)], place => Release(place + 1), isInOrder: true);
 
     private void BindWaiting(UINode cell, int index)
     {
         var elf = m_Waiting[index];
-        bool isFull = m_ElfInfoDicts.Count >= Slots;
+        bool isFull = m_ElfInfoDicts.Count >= SlotCount;
         bool isFree = elf.IsCommonActionStatus;
         cell.DestroyChildren();
-        var card = cell.Add(Ui.Card().Over());
+        var card = cell.Add(Ui.Card().Stretched());
         card.Alpha = isFree && !isFull ? 1 : 0.6f;
         string status = elf.GetActionStatusDesc();
-        card.With(new ElfView(SpeciesOf(elf), ElfBody.Idle, 138).Stand(81, 156),
-            Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).At(1, 1, -4, -6),
-            Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f).Put(6, 162, 150, 36));
-        cell.Add(new Button("BtnSelect").OnClicked(() => Choose(elf)).Over());
+        card.With(new ElfView(SpeciesOf(elf), ElfBody.Idle, 138).StandingAt(81, 156),
+            Ui.QualityBadge((int)elf.DRElf.Quality, 34).FromTopLeft(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).AtAnchor(1, 1, -4, -6),
+            Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f).FromTopLeft(6, 162, 150, 36));
+        cell.Add(new Button("BtnSelect").OnClicked(() => Choose(elf)).Stretched());
     }
 
-    private static string SpeciesOf(ElfInfo elf) => elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.Look;
+    private static string SpeciesOf(ElfInfo elf) => elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.FigureName;
 
     private void Choose(ElfInfo elf)
     {
@@ -113,7 +113,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             return;
         }
 
-        if (Enumerable.Range(1, Slots).FirstOrDefault(slot => !m_ElfInfoDicts.ContainsKey(slot)) is not (> 0 and var free))
+        if (Enumerable.Range(1, SlotCount).FirstOrDefault(slot => !m_ElfInfoDicts.ContainsKey(slot)) is not (> 0 and var free))
         {
             TipsForm.ShowMessage(Texts.Get("Tips/SelectNumMax"));
             return;

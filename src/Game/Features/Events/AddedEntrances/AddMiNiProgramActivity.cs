@@ -24,7 +24,7 @@ public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo
 
     protected override void RefreshRedDot() => RedDot?.GetOrAddChild(GetRedDotPath()).ChangeValue(m_IsFavouriteTaken && m_IsHomeTaken ? 0 : 1);
 
-    protected override AFKChestActivityInfo? Read(S_ADD_GAME_ENTRANCE_INFO reply)
+    protected override AFKChestActivityInfo? ParseInfo(S_ADD_GAME_ENTRANCE_INFO reply)
     {
         m_IsFavouriteTaken = reply.CollectFreeRewardsStatus;
         m_IsHomeTaken = reply.HomeFreeRewardsStatus;
@@ -34,5 +34,5 @@ public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo
 
 internal sealed class EntranceFeature : Feature
 {
-    public EntranceFeature() => Runs(static () => new AddMiNiProgramActivity());
+    public EntranceFeature() => AddActivity(static () => new AddMiNiProgramActivity());
 }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The page with the rewards for adding the game to the favourites and to the home screen.</summary>
 public sealed class AddMiNiProgramView : ActivityUISubView
 {
-    private const float c_Sheet = 420 + Foot;
+    private const float c_SheetHeight = 420 + Foot;
 
     private readonly LinearBox m_Items;
     private readonly UINode BtnAd;
@@ -14,15 +14,15 @@ public sealed class AddMiNiProgramView : ActivityUISubView
 
     public AddMiNiProgramView()
     {
-        var place = Add(new Place(Texts.Get("Function/AddMiNiProgram"), Scenery.Shore with { Depth = 300 }, c_Sheet) { Close = CloseForm });
-        place.Stage.With(new Rays(Theme.Lamp).Put(125, 190, 500), Ui.Hero(new ElfView("1010", ElfBody.Cute, 320), 2).Stand(375, 650));
-        Choice[] tabs = [new(Ui.Picture("HUD/star", 62), Texts.Say("收藏"), 200, 130), new(Ui.Picture("MainUI/Function/AddMiNiProgram", 62), Texts.Say("桌面"), 200, 130)];
-        m_Marks = [.. tabs.Select(static tab => tab.Add(new RedDot().At(1, 1, 2, 2)))];
-        place.Sheet.With(Ui.Choices(0, Choose, tabs).Put(125, 28, 500, 136), Ui.Row().As(out m_Items).Put(40, 178, 670, 112),
-            Ui.Button(Texts.Say("怎么加"), Theme.Go, Btn_Ad).As(out BtnAd).Put(165, 308, 420, 86),
-            Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, Btn_Reward).As(out BtnReward).Put(165, 308, 420, 86),
-            Ui.Text(Texts.Get("Common/Btn/Received"), Role.Heading, 0.5f).As(out m_Taken).Put(165, 308, 420, 86));
-        m_Items.Main = Align.Center;
+        var page = Add(new ScenePage(Texts.Get("Function/AddMiNiProgram"), Scenery.Shore with { HorizonHeight = 300 }, c_SheetHeight) { Close = CloseForm });
+        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(125, 190, 500), Ui.Hero(new ElfView("1010", ElfBody.Cute, 320), 2).StandingAt(375, 650));
+        Choice[] tabs = [new(Ui.Picture("HUD/star", 62), Texts.Translate("收藏"), 200, 130), new(Ui.Picture("MainUI/Function/AddMiNiProgram", 62), Texts.Translate("桌面"), 200, 130)];
+        m_Marks = [.. tabs.Select(static tab => tab.Add(new RedDot().AtAnchor(1, 1, 2, 2)))];
+        page.Sheet.With(Ui.ToggleRow(0, Choose, tabs).FromTopLeft(125, 28, 500, 136), Ui.Row().As(out m_Items).FromTopLeft(40, 178, 670, 112),
+            Ui.Button(Texts.Translate("怎么加"), Theme.Go, Btn_Ad).As(out BtnAd).FromTopLeft(165, 308, 420, 86),
+            Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, Btn_Reward).As(out BtnReward).FromTopLeft(165, 308, 420, 86),
+            Ui.Text(Texts.Get("Common/Btn/Received"), Role.Heading, 0.5f).As(out m_Taken).FromTopLeft(165, 308, 420, 86));
+        m_Items.MainAlign = Align.Center;
     }
 
     protected internal override void OnOpen(object? userData)
@@ -42,10 +42,10 @@ public sealed class AddMiNiProgramView : ActivityUISubView
             m_Items.Add(UIExtension.Gift(reward, 108));
         }
 
-        Ask();
+        ReadEntranceInfo();
     }
 
-    private void Ask() => RegularSignInMgr.Instance.Notify_ACTIVITY_ADD_GAME_ENTRANCE_INFO(RefreshBtnred);
+    private void ReadEntranceInfo() => RegularSignInMgr.Instance.Notify_ACTIVITY_ADD_GAME_ENTRANCE_INFO(RefreshBtnred);
 
     private void RefreshBtnred(bool isFavouriteTaken, bool isHomeTaken)
     {
@@ -63,11 +63,11 @@ public sealed class AddMiNiProgramView : ActivityUISubView
         }
     }
 
-    private void Btn_Ad() => GameEntry.UI.OpenUIForm(UIFormId.AddMiNiProgramForm, new AddMiNiProgramParam(type, Ask));
+    private void Btn_Ad() => GameEntry.UI.OpenUIForm(UIFormId.AddMiNiProgramForm, new AddMiNiProgramParam(type, ReadEntranceInfo));
 
     private void Btn_Reward()
     {
         RegularSignInMgr.Instance.Notify_ACTIVITY_ADD_GAME_ENTRANCE_REWARD(type);
-        Ask();
+        ReadEntranceInfo();
     }
 }

@@ -47,7 +47,7 @@ public sealed partial class MatchSuperElevenActivity
     {
         if (Archives.Remove(modeId, out var game))
         {
-            m_SettlementFormParam = new SyntheticBigWatermelonSettlementFormParam(BallRules.RateOf(Tables.DTGlobalConstant.Data, game.StepCount), game.Points, game.StepCount);
+            m_SettlementFormParam = new SyntheticBigWatermelonSettlementFormParam(BallRules.ScoreFactor(Tables.DTGlobalConstant.Data, game.StepCount), game.Points, game.StepCount);
         }
 
         m_LastMove = Scope.Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = modeId, ReturnElevenBallId = lastFruitId }, (S_ACTIVITY_MERGE_WATERMELON_GAME_END reply) =>

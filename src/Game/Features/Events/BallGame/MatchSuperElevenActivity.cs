@@ -6,8 +6,8 @@ internal sealed class BallsFeature : Feature
 {
     public BallsFeature()
     {
-        Runs(static () => new MatchSuperElevenActivity());
-        GameTaskMgr.Owns(TaskOwner.MatchSuperEleven, static () => Activity.Tasks.Keys, static (task, count) => Activity.VerifyTaskByServer(task, count));
+        AddActivity(static () => new MatchSuperElevenActivity());
+        GameTaskMgr.AddOwner(TaskOwner.MatchSuperEleven, static () => Activity.Tasks.Keys, static (task, count) => Activity.VerifyTaskByServer(task, count));
     }
 
     private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
@@ -17,14 +17,14 @@ internal sealed class BallsFeature : Feature
 public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityInfoBase, S_ACTIVITY_MERGE_WATERMELON_INFO>(
     GameFunctionType.MatchSuperEleven, static () => new C_ACTIVITY_MERGE_WATERMELON_INFO())
 {
-    private const string c_Task = "Task";
-    private const string c_Shop = "Shop";
+    private const string c_TaskDot = "Task";
+    private const string c_ShopDot = "Shop";
 
     private bool m_IsLost;
 
     /// <summary>When the game ends. After that the player can only exchange the coins.</summary>
     public int SettlementTime { get; private set; }
-    public bool IsPlayed => IsUnlock && TimeUtility.GetClientEpochTimestamp() < SettlementTime;
+    public bool IsPlayable => IsUnlock && TimeUtility.GetClientEpochTimestamp() < SettlementTime;
 
     public List<SeverShopData> Packs { get; } = [];
     public Dictionary<int, CommonTaskInfo> Tasks { get; } = [];
@@ -121,7 +121,7 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_IsLost = true);
     }
 
-    protected override ActivityInfoBase? Read(S_ACTIVITY_MERGE_WATERMELON_INFO reply)
+    protected override ActivityInfoBase? ParseInfo(S_ACTIVITY_MERGE_WATERMELON_INFO reply)
     {
         SettlementTime = reply.MergeWatermelonSettlement;
         if (reply.StartAt == 0)
@@ -180,21 +180,21 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
     protected override void RefreshRedDot()
     {
         RefreshPackShopRedDot();
-        var node = RedDot!.GetOrAddChild(c_Task);
+        var node = RedDot!.GetOrAddChild(c_TaskDot);
         foreach (var task in Tasks.Values)
         {
-            node.GetOrAddChild($"{task.TaskDef.ID}").ChangeValue(IsPlayed && task.Status == TaskState.Done ? 1 : 0);
+            node.GetOrAddChild($"{task.TaskDef.ID}").ChangeValue(IsPlayable && task.Status == TaskState.Done ? 1 : 0);
         }
     }
 
     private void RefreshPackShopRedDot()
     {
-        var node = RedDot!.GetOrAddChild(c_Shop);
+        var node = RedDot!.GetOrAddChild(c_ShopDot);
         foreach (var pack in Packs)
         {
             if (Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: >= 1 } product)
             {
-                node.GetOrAddChild($"{pack.Id}").ChangeValue(IsPlayed && pack.BuyCount < product.BuyLimit ? 1 : 0);
+                node.GetOrAddChild($"{pack.Id}").ChangeValue(IsPlayable && pack.BuyCount < product.BuyLimit ? 1 : 0);
             }
         }
     }

@@ -3,15 +3,15 @@ namespace Vantry.Game;
 /// <summary>The page of the ball game. After the game's end only the exchange shop is left.</summary>
 public sealed class MatchSuperElevenView : ActivityUISubView
 {
-    private const string c_Balls = "Activity/MatchSuperEleven/Small/";
+    private const string c_BallFolder = "Activity/MatchSuperEleven/Small/";
 
     private readonly Text m_TxtCountdown;
     private readonly Text m_TxtVit;
     private readonly RoundButton m_BtnTask;
     private readonly RoundButton m_BtnGiftBag;
     private readonly RoundButton m_BtnExchange;
-    private readonly FaceButton m_BtnStartGame;
-    private readonly FaceButton m_BtnGameEnd;
+    private readonly TextButton m_BtnStartGame;
+    private readonly TextButton m_BtnGameEnd;
     private readonly Button m_VitObj;
     private int m_LastRefreshTime;
     private bool m_IsPlayed;
@@ -19,29 +19,29 @@ public sealed class MatchSuperElevenView : ActivityUISubView
     public MatchSuperElevenView()
     {
         const float floor = 800;
-        var place = Add(new Place(Texts.Get("Function/MatchSuperEleven"), Scenery.Parlour with
+        var page = Add(new ScenePage(Texts.Get("Function/MatchSuperEleven"), Scenery.Parlour with
         {
-            Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), Depth = 250
+            Sky = Colors.Rgb(0x7F86CE), LowerSky = Colors.Rgb(0xD6CDF4), Horizon = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), HorizonHeight = 250
         }, Foot) { Close = CloseForm });
-        place.Stage.With(Ui.Glow(0, Theme.Lamp).Put(95, 150, 560), new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }.Put(125, 260, 500, floor - 260 + WeekSurfaces.Bed));
+        page.Scene.With(Ui.Glow(0, Theme.Lamp).FromTopLeft(95, 150, 560), new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }.FromTopLeft(125, 260, 500, floor - 260 + WeekSurfaces.Bed));
         foreach (var (kind, x, y, size, turn) in ((int, float, float, float, float)[])[(9, 276, 688, 224, -12),
             (8, 478, 704, 192, 16), (6, 388, 562, 146, 8), (5, 530, 548, 122, -24), (4, 230, 530, 102, 22), (2, 308, 492, 66, 14)])
         {
-            place.Stage.Add(Ui.Picture($"{c_Balls}{kind}", size).Mid(x, y).Turned(turn).Afloat(3, 1.6f + size * 0.004f));
+            page.Scene.Add(Ui.Picture($"{c_BallFolder}{kind}", size).CenteredAt(x, y).Rotated(turn).Bobbing(3, 1.6f + size * 0.004f));
         }
 
         var energy = Ui.Pill("Item/Currency/401", "", 56);
-        m_TxtVit = energy.GetBelow<Text>()!;
-        place.Stage.With(new ElfView("1012", ElfBody.Sleep, 200).Stand(88, 912), Ui.Text("", Role.Label, 0.5f).Plated().As(out m_TxtCountdown).Put(125, 116, 500, 40),
-            new Button("BtnVit").With(energy.Over()).As(out m_VitObj)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy)).Put(295, 168, 160, 56),
-            new RoundButton("MainUI/Function/RankActivity", Texts.Say("排行"), Theme.Calm, 96).Named("BtnRank").OnClicked(static () => Activity.OpenRankForm()).Put(634, 170),
-            new RoundButton("UserInfo/help", Texts.Get("Common/RuleExplain"), Theme.PaperLine, 96).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).Put(20, 170),
-            new RoundButton("TaskAndAchieve/Match", Texts.Say("任务"), Theme.Buy, 96).As(out m_BtnTask).OnClicked(OnBtnTask).Put(634, 320),
-            new RoundButton("Shop/Parcel", Texts.Say("礼包"), Theme.Buy, 96).As(out m_BtnGiftBag).OnClicked(static () => Activity.OpenPacks(Texts.Get("Function/Name/Shop"))).Put(634, 470),
-            new RoundButton("Item/Currency/403", Texts.Say("兑换"), Theme.Go, 96).As(out m_BtnExchange).OnClicked(OnBtnExchange).Put(634, 620),
-            Ui.Button(Texts.Say("哄它们睡"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm)).As(out m_BtnStartGame).Put(165, 980, 420, 100),
-            Ui.Button(Texts.Say("熄灯了"), Theme.Stone).As(out m_BtnGameEnd).Put(165, 980, 420, 100));
+        m_TxtVit = energy.GetInChildren<Text>()!;
+        page.Scene.With(new ElfView("1012", ElfBody.Sleep, 200).StandingAt(88, 912), Ui.Text("", Role.Label, 0.5f).WithBackground().As(out m_TxtCountdown).FromTopLeft(125, 116, 500, 40),
+            new Button("BtnVit").With(energy.Stretched()).As(out m_VitObj)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy)).FromTopLeft(295, 168, 160, 56),
+            new RoundButton("MainUI/Function/RankActivity", Texts.Translate("排行"), Theme.Calm, 96).Named("BtnRank").OnClicked(static () => Activity.OpenRankForm()).FromTopLeft(634, 170),
+            new RoundButton("UserInfo/help", Texts.Get("Common/RuleExplain"), Theme.PaperLine, 96).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).FromTopLeft(20, 170),
+            new RoundButton("TaskAndAchieve/Match", Texts.Translate("任务"), Theme.Buy, 96).As(out m_BtnTask).OnClicked(OnBtnTask).FromTopLeft(634, 320),
+            new RoundButton("Shop/Parcel", Texts.Translate("礼包"), Theme.Buy, 96).As(out m_BtnGiftBag).OnClicked(static () => Activity.OpenPacks(Texts.Get("Function/Name/Shop"))).FromTopLeft(634, 470),
+            new RoundButton("Item/Currency/403", Texts.Translate("兑换"), Theme.Go, 96).As(out m_BtnExchange).OnClicked(OnBtnExchange).FromTopLeft(634, 620),
+            Ui.Button(Texts.Translate("哄它们睡"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm)).As(out m_BtnStartGame).FromTopLeft(165, 980, 420, 100),
+            Ui.Button(Texts.Translate("熄灯了"), Theme.Stone).As(out m_BtnGameEnd).FromTopLeft(165, 980, 420, 100));
         m_BtnGameEnd.IsEnabled = false;
     }
 
@@ -51,7 +51,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
     {
         base.OnOpen(userData);
         m_LastRefreshTime = 0;
-        m_IsPlayed = Activity.IsPlayed;
+        m_IsPlayed = Activity.IsPlayable;
         foreach (var (button, path) in ((RoundButton, string)[])[(m_BtnTask, "Task"), (m_BtnGiftBag, "Shop")])
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button, path) { StartNode = Activity.RedDot, Pos = new Vector2(35, 39) });
@@ -64,13 +64,13 @@ public sealed class MatchSuperElevenView : ActivityUISubView
 
     protected override void RefreshView()
     {
-        bool isPlayed = Activity.IsPlayed;
+        bool isPlayed = Activity.IsPlayable;
         m_BtnTask.ActiveSelf = isPlayed;
         m_BtnGiftBag.ActiveSelf = isPlayed;
         m_BtnStartGame.ActiveSelf = isPlayed;
         m_VitObj.ActiveSelf = isPlayed;
         m_BtnGameEnd.ActiveSelf = !isPlayed;
-        m_BtnExchange.Put(634, isPlayed ? 620 : 320, 96);
+        m_BtnExchange.FromTopLeft(634, isPlayed ? 620 : 320, 96);
         RefreshVit();
     }
 
@@ -85,7 +85,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         }
 
         m_LastRefreshTime = now;
-        bool isPlayed = Activity.IsPlayed;
+        bool isPlayed = Activity.IsPlayable;
         if (m_IsPlayed && !isPlayed)
         {
             TurnOff();

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 
 internal sealed class BingoFeature : Feature
 {
-    public BingoFeature() => Runs(static () => new BingoActivity());
+    public BingoFeature() => AddActivity(static () => new BingoActivity());
 }
 
 /// <param name="layerCount">The number of the current card, from 1.</param>
@@ -18,7 +18,7 @@ public sealed record BingoActivityInfo(int StartTime, int EndTime, int bingoId, 
 /// <summary>Cards with orders, which are completed one after another.</summary>
 public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY_BINGO_INFO>(GameFunctionType.BingoOrder, static () => new C_ACTIVITY_BINGO_INFO())
 {
-    private const float c_CheckDone = 3;
+    private const float c_NextCardDelay = 3;
 
     // The numbers of items on the merge map, which isn't loaded while the player is on another map.
     private Dictionary<int, int> bingoActivityItemCountDic = [];
@@ -55,7 +55,7 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
             CheckItemCount();
             callback(reply.Resource);
             // If the page is open, it asks for the next card sooner.
-            Scope.Delay(c_CheckDone, () =>
+            Scope.Delay(c_NextCardDelay, () =>
             {
                 if (info == ActivityInfo)
                 {
@@ -67,7 +67,7 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
     /// <summary>Requests the next card if this one is complete. After the last card the activity ends.</summary>
     public void GotoNextLayer()
     {
-        if (ActivityInfo?.bingoOrderIds.Count >= BingoRules.Orders)
+        if (ActivityInfo?.bingoOrderIds.Count >= BingoRules.OrderCount)
         {
             // It asks for other things.
             Refresh(CheckItemCount);
@@ -92,10 +92,10 @@ public sealed class BingoActivity() : ActivityBase<BingoActivityInfo, S_ACTIVITY
         });
     }
 
-    protected override BingoActivityInfo? Read(S_ACTIVITY_BINGO_INFO reply)
+    protected override BingoActivityInfo? ParseInfo(S_ACTIVITY_BINGO_INFO reply)
     {
         Orders = [.. GameEntry.ConfigTable.Tables.DTBingoOrder.DataList.Where(row => row.BingoID == reply.BingoId && row.Layer == reply.LayerCount).OrderBy(static row => row.OrderID)];
-        bool isOver = reply.EndAt == 0 || reply.LayerCount > 0 && Orders.Count < BingoRules.Orders;
+        bool isOver = reply.EndAt == 0 || reply.LayerCount > 0 && Orders.Count < BingoRules.OrderCount;
         return isOver ? null : new BingoActivityInfo(reply.StartAt, reply.EndAt, reply.BingoId, reply.LayerCount, [.. reply.BingoOrderIds]);
     }
 

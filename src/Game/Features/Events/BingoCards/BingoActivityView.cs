@@ -5,43 +5,43 @@ namespace Vantry.Game;
 /// <summary>A card with fifteen orders, with the rewards for rows, columns and the whole card around it.</summary>
 public sealed class BingoActivityView : ActivityUISubView
 {
-    private const float c_Sheet = 1064;
+    private const float c_SheetHeight = 1064;
     private const float c_Left = 44;
     private const float c_Top = 128;
-    private const float c_Across = 176;
-    private const float c_Down = 117;
-    private const float c_Gift = 88;
-    private const float c_Pop = 0.7f;
-    private const int c_WeeksBetween = 4;
+    private const float c_StepX = 176;
+    private const float c_StepY = 117;
+    private const float c_GiftSize = 88;
+    private const float c_PopTime = 0.7f;
+    private const int c_WeeksBetweenScenes = 4;
 
-    private readonly BingoItem[] items = [.. Enumerable.Range(0, BingoRules.Orders).Select(static _ => new BingoItem())];
+    private readonly BingoItem[] items = [.. Enumerable.Range(0, BingoRules.OrderCount).Select(static _ => new BingoItem())];
     private readonly UINode m_Behind;
     private readonly UINode m_Around;
     private readonly Text m_Card;
-    private readonly FaceButton m_SubmitAll;
+    private readonly TextButton m_SubmitAll;
     private readonly RewardPreview rewardPage;
     private bool m_IsMoving;
     private int m_Layer;
 
     public BingoActivityView()
     {
-        var place = Add(new Place(Texts.Get("Function/BingoOrder"), new UINode("Behind").As(out m_Behind).Over(), c_Sheet) { Close = CloseForm });
-        place.Add(TimeLeft().Put(18, 24));
-        place.Float.Add(new RoundButton("HUD/help", Texts.Say("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.BingoRuleForm)).Put(640, 116));
-        place.Sheet.With(Ui.Text("", Role.Soft).As(out m_Card).Put(46, 46, 220, 32), new UINode("Around").As(out m_Around).Over());
+        var page = Add(new ScenePage(Texts.Get("Function/BingoOrder"), new UINode("Behind").As(out m_Behind).Stretched(), c_SheetHeight) { Close = CloseForm });
+        page.Add(TimeLeft().FromTopLeft(18, 24));
+        page.Overlay.Add(new RoundButton("HUD/help", Texts.Translate("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.BingoRuleForm)).FromTopLeft(640, 116));
+        page.Sheet.With(Ui.Text("", Role.Soft).As(out m_Card).FromTopLeft(46, 46, 220, 32), new UINode("Around").As(out m_Around).Stretched());
         for (int i = 0; i < items.Length; i++)
         {
             var item = items[i];
             item.Clicked += () => ShowPop(item);
-            place.Sheet.Add(item.Put(c_Left + i % BingoRules.Columns * c_Across, c_Top + i / BingoRules.Columns * c_Down));
+            page.Sheet.Add(item.FromTopLeft(c_Left + i % BingoRules.ColumnCount * c_StepX, c_Top + i / BingoRules.ColumnCount * c_StepY));
             // It hops and turns about its middle.
             item.Pivot = new Vector2(0.5f);
             item.AnchoredPosition = item.AnchoredPosition + item.SizeDelta / 2 * new Vector2(1, -1);
         }
 
-        place.Sheet.Add(Ui.Button(Texts.Say("都交上去"), Theme.Buy, SubmitAllOnClick).Named("BtnSubmitAll").As(out m_SubmitAll).Put(185, c_Sheet - Foot - 82, 380, 72));
+        page.Sheet.Add(Ui.Button(Texts.Translate("都交上去"), Theme.Buy, SubmitAllOnClick).Named("BtnSubmitAll").As(out m_SubmitAll).FromTopLeft(185, c_SheetHeight - Foot - 82, 380, 72));
         // The preview covers everything, including the button beside the card.
-        rewardPage = place.Float.Add(new RewardPreview().Over());
+        rewardPage = page.Overlay.Add(new RewardPreview().Stretched());
     }
 
     private static BingoActivity Activity => ActivityMgr.Instance.Get<BingoActivity>();
@@ -53,10 +53,10 @@ public sealed class BingoActivityView : ActivityUISubView
         m_Layer = Activity.ActivityInfo!.layerCount;
         rewardPage.ActiveSelf = false;
         m_SubmitAll.Find(RedDotMarks.Name)?.Destroy();
-        m_SubmitAll.Marked(6, 6, Activity.RedDot, "Submit");
+        m_SubmitAll.WithRedDot(6, 6, Activity.RedDot, "Submit");
         m_Behind.DestroyChildren();
         // The scenes of weeks 3 and 7 belong to the two sets of cards.
-        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{Activity.ActivityInfo.bingoId * c_WeeksBetween - 1}", c_Sheet));
+        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{Activity.ActivityInfo.bingoId * c_WeeksBetweenScenes - 1}", c_SheetHeight));
         RefreshView();
         Activity.CheckItemCount();
     }
@@ -73,7 +73,7 @@ public sealed class BingoActivityView : ActivityUISubView
             item.InitItem(order);
         }
 
-        m_Card.Value = Texts.Say("第{0}张，共{1}张", info.layerCount, info.Row.LayerCount);
+        m_Card.Value = Texts.Translate("第{0}张，共{1}张", info.layerCount, info.Row.LayerCount);
         m_SubmitAll.Color = Activity.Orders.Any(Activity.IsReady) ? Theme.Buy : Theme.Off;
         CheckReward(info);
         // The next card may have come while its predecessor's gains were looked at.
@@ -89,22 +89,22 @@ public sealed class BingoActivityView : ActivityUISubView
     {
         m_Around.DestroyChildren();
         var row = info.Row;
-        float right = c_Left + BingoRules.Columns * c_Across + 24;
-        float below = c_Top + BingoRules.Rows * c_Down + 2;
-        for (int i = 1; i <= BingoRules.Rows; i++)
+        float right = c_Left + BingoRules.ColumnCount * c_StepX + 24;
+        float below = c_Top + BingoRules.RowCount * c_StepY + 2;
+        for (int i = 1; i <= BingoRules.RowCount; i++)
         {
-            AddReward(row.HorizontalReward, right, c_Top + (i - 1) * c_Down + 12, BingoRules.IsRowFull(i, info.bingoOrderIds));
+            AddReward(row.HorizontalReward, right, c_Top + (i - 1) * c_StepY + 12, BingoRules.IsRowFull(i, info.bingoOrderIds));
         }
 
-        for (int i = 1; i <= BingoRules.Columns; i++)
+        for (int i = 1; i <= BingoRules.ColumnCount; i++)
         {
-            AddReward(row.VerticalReward, c_Left + 40 + (i - 1) * c_Across, below, BingoRules.IsColumnFull(i, info.bingoOrderIds));
+            AddReward(row.VerticalReward, c_Left + 40 + (i - 1) * c_StepX, below, BingoRules.IsColumnFull(i, info.bingoOrderIds));
         }
 
         AddReward(row.LayerReward, right, below, isGot: false);
         float width = 400;
         float share = 1f / row.LayerCount;
-        m_Around.Add(new Bar(Theme.Buy) { Value = (info.layerCount - 1) * share }.Put(290, 52, width, 26));
+        m_Around.Add(new Bar(Theme.Buy) { FillAmount = (info.layerCount - 1) * share }.FromTopLeft(290, 52, width, 26));
         foreach (var special in row.SpecialRewards)
         {
             AddReward(special.ID, 290 + width * special.Num * share - 62, 22, special.Num < info.layerCount);
@@ -116,14 +116,14 @@ public sealed class BingoActivityView : ActivityUISubView
     {
         var gains = RewardInfoManager.GetRewardInfoByRewardGroupId(group);
         var first = gains[0];
-        var gift = Ui.Gift(UIExtension.GetUIEntityAssetName(first.configId), GameResourceMgr.GetResourceNumText(first.configId, first.Count),
-            (int)GameEntry.ConfigTable.Tables.GetItemQuality(first.configId), c_Gift, isGot ? Progress.Claimed : Progress.Open);
+        var gift = Ui.RewardSlot(UIExtension.GetUIEntityAssetName(first.configId), GameResourceMgr.GetResourceNumText(first.configId, first.Count),
+            (int)GameEntry.ConfigTable.Tables.GetItemQuality(first.configId), c_GiftSize, isGot ? RewardState.Claimed : RewardState.Open);
         foreach (var slot in gift.Children.OfType<Slot>())
         {
-            slot.Clicked += () => rewardPage.Show(gains, x + c_Gift / 2, Screen.Design.Y - c_Sheet + y);
+            slot.Clicked += () => rewardPage.Show(gains, x + c_GiftSize / 2, Screen.DesignSize.Y - c_SheetHeight + y);
         }
 
-        m_Around.Add(gift.Put(x, y, c_Gift));
+        m_Around.Add(gift.FromTopLeft(x, y, c_GiftSize));
     }
 
     private void ShowPop(BingoItem item)
@@ -144,11 +144,11 @@ public sealed class BingoActivityView : ActivityUISubView
 
         if (ready.Length == 0)
         {
-            TipsForm.ShowMessage(Texts.Say("还没有一份凑齐。"));
+            TipsForm.ShowMessage(Texts.Translate("还没有一份凑齐。"));
             return;
         }
 
-        GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否一键提交？"), OnClickConfirm = _ => Submit(isAll: true, ready) });
+        GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Translate("是否一键提交？"), OnClickConfirm = _ => Submit(isAll: true, ready) });
     }
 
     private void Submit(bool isAll, int[] orders) => Activity.C_ACTIVITY_ORDER_SUBMIT(isAll, orders, gains =>
@@ -167,7 +167,7 @@ public sealed class BingoActivityView : ActivityUISubView
         }
 
         BingoItem[] full = [.. items.Where(item => item.curType != BingoItemType.Done && BingoRules.IsInLine(item.Order!.OrderID, handedIn))];
-        WhileOpen.Delay(c_Pop, () =>
+        WhileOpen.Delay(c_PopTime, () =>
         {
             foreach (var item in full)
             {
@@ -179,7 +179,7 @@ public sealed class BingoActivityView : ActivityUISubView
                 GameEntry.Sound.PlayUISound(SoundId.RowFull);
             }
         });
-        ShowAfter(full.Length > 0 ? c_Pop * 2 : c_Pop, gains, CheckNextLayer);
+        ShowAfter(full.Length > 0 ? c_PopTime * 2 : c_PopTime, gains, CheckNextLayer);
     });
 
     private void CheckNextLayer()

@@ -14,8 +14,8 @@ public enum BingoItemType
 /// <summary>An order on the card.</summary>
 public sealed class BingoItem : Button
 {
-    private const float c_Half = 0.35f;
-    private const float c_Small = 0.3f;
+    private const float c_HalfMoveTime = 0.35f;
+    private const float c_SmallScale = 0.3f;
 
     private readonly Surface m_Card;
     private readonly UINode itemParent;
@@ -26,8 +26,8 @@ public sealed class BingoItem : Button
     public BingoItem() : base("BingoItem")
     {
         SizeDelta = Preferred = new Vector2(164, 108);
-        this.With((m_Card = new Surface("Order", WeekSurfaces.Order)).Over(), new UINode("Item", 84, 84).As(out itemParent).At(0.5f, 0.5f),
-            Ui.Text("", Role.Label, 1).As(out countTxt).Sized(110, 32).At(1, 0, -10, 8), Ui.Tick(40).As(out Surface tick).At(1, 1, 6, 6), new RedDot().As(out RedDot dot).At(1, 1, 6, 6));
+        this.With((m_Card = new Surface("Order", WeekSurfaces.Order)).Stretched(), new UINode("Item", 84, 84).As(out itemParent).AtAnchor(0.5f, 0.5f),
+            Ui.Text("", Role.Label, 1).As(out countTxt).Sized(110, 32).AtAnchor(1, 0, -10, 8), Ui.Tick(40).As(out Surface tick).AtAnchor(1, 1, 6, 6), new RedDot().As(out RedDot dot).AtAnchor(1, 1, 6, 6));
         m_Tick = tick;
         m_Dot = dot;
     }
@@ -43,7 +43,7 @@ public sealed class BingoItem : Button
         if (isOther)
         {
             itemParent.DestroyChildren();
-            itemParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(config.ItemID), 84).Over());
+            itemParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(config.ItemID), 84).Stretched());
         }
 
         int count = activity.GetItemCount(config.ItemID);
@@ -63,11 +63,11 @@ public sealed class BingoItem : Button
     private void Move(bool isFlipped, Action change)
     {
         Motions.EndAll(this);
-        Scope.Tween(1, isFlipped ? 0 : c_Small, c_Half, Scale).SetEase(Eases.InQuad);
-        Scope.Delay(c_Half, () =>
+        Scope.Tween(1, isFlipped ? 0 : c_SmallScale, c_HalfMoveTime, Scale).SetEase(Eases.InQuad);
+        Scope.Delay(c_HalfMoveTime, () =>
         {
             change();
-            Scope.Tween(isFlipped ? 0 : c_Small, 1, c_Half, Scale).SetEase(Eases.OutQuad);
+            Scope.Tween(isFlipped ? 0 : c_SmallScale, 1, c_HalfMoveTime, Scale).SetEase(Eases.OutQuad);
         });
 
         void Scale(float scale) => LocalScale = new Vector3(scale, isFlipped ? 1 : scale, 1);
@@ -81,6 +81,6 @@ public sealed class BingoItem : Button
         countTxt.ActiveSelf = isOpen;
         m_Tick.ActiveSelf = !isOpen;
         m_Dot.ActiveSelf = type == BingoItemType.Submit;
-        itemParent.At(0.5f, 0.5f, isOpen ? -30 : 0, isOpen ? 8 : 0);
+        itemParent.AtAnchor(0.5f, 0.5f, isOpen ? -30 : 0, isOpen ? 8 : 0);
     }
 }

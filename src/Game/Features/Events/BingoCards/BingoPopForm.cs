@@ -8,21 +8,21 @@ public sealed class BingoPopForm : UGuiForm
 {
     private UINode itemParent = null!;
     private Text m_Name = null!;
-    private FaceButton m_BtnConfirm = null!;
+    private TextButton m_BtnConfirm = null!;
     private BingoPopFormParams? param;
 
     protected override UINode Build() =>
-        PopUp(Ui.Window(Texts.Say("订单"), 480, 420, Ui.Column(new UINode("ItemParent").As(out itemParent).Sized(0, 150), Ui.Text("", Role.Heading, 0.5f).As(out m_Name).Sized(0, 40),
-        Ui.Box(0, 84, Ui.Button("", Theme.Buy, OnClickConfirm).Named("BtnConfirm").As(out m_BtnConfirm).Sized(280, 76).At(0.5f, 0.5f)).Sized(0, 84)), Close).At(0.5f, 0.5f));
+        AnimatePanel(Ui.Window(Texts.Translate("订单"), 480, 420, Ui.Column(new UINode("ItemParent").As(out itemParent).Sized(0, 150), Ui.Text("", Role.Heading, 0.5f).As(out m_Name).Sized(0, 40),
+        Ui.Box(0, 84, Ui.Button("", Theme.Buy, OnClickConfirm).Named("BtnConfirm").As(out m_BtnConfirm).Sized(280, 76).AtAnchor(0.5f, 0.5f)).Sized(0, 84)), Close).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         param = (BingoPopFormParams)userData!;
         itemParent.DestroyChildren();
-        itemParent.Add(UIExtension.Gift(new CommonRewardInfo(param.itemID, param.itemCount), 130).At(0.5f, 0.5f));
+        itemParent.Add(UIExtension.Gift(new CommonRewardInfo(param.itemID, param.itemCount), 130).AtAnchor(0.5f, 0.5f));
         m_Name.Value = GameResourceMgr.GetResourceName(param.itemID);
-        (m_BtnConfirm.Label, m_BtnConfirm.Color) = param.isReady ? (Texts.Say("交上去"), Theme.Buy) : (Texts.Say("去找找"), Theme.Go);
+        (m_BtnConfirm.Label, m_BtnConfirm.Color) = param.isReady ? (Texts.Translate("交上去"), Theme.Buy) : (Texts.Translate("去找找"), Theme.Go);
     }
 
     private void OnClickConfirm()
@@ -43,7 +43,7 @@ public sealed class BingoPopForm : UGuiForm
 /// <summary>Shows the rules of the cards.</summary>
 public sealed class BingoRuleForm : UGuiForm
 {
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("玩法"), 620, 620, Ui.Column(
+    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Translate("玩法"), 620, 620, Ui.Column(
         [.. Enumerable.Range(1, 3).SelectMany(static i => (UINode[])[Ui.Text(Texts.Get($"UI/BingoHelp/Title{i}"), Role.Heading), Ui.Paragraph(Texts.Get($"UI/BingoHelp/Content{i}"), Role.Note)])]),
-        Close).Fit(300, 900).At(0.5f, 0.5f));
+        Close).FitHeight(300, 900).AtAnchor(0.5f, 0.5f));
 }

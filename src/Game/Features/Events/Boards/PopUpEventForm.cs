@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>Shows this week's activities, each with a link.</summary>
 public sealed class PopUpEventForm : UGuiForm
 {
-    private const float c_Sheet = 670;
-    private const float c_Least = 300;
-    private const float c_Behind = 44;
+    private const float c_SheetHeight = 670;
+    private const float c_MinSheetHeight = 300;
+    private const float c_SceneryOverlap = 44;
 
     private UINode Img_EventBG = null!;
     private UINode TimeParent = null!;
@@ -16,42 +16,42 @@ public sealed class PopUpEventForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("岛上这一周"), new UINode("EventBG").As(out Img_EventBG).Over(0, c_Sheet - c_Behind), c_Sheet) { Least = c_Least, Close = Close };
-        place.Add(new Image().As(out Img_EventName).Put(24, 104, 130, 130));
-        place.Add(new UINode("Time").As(out TimeParent).Put(215, 92, 320, 40));
+        var page = new ScenePage(Texts.Translate("岛上这一周"), new UINode("EventBG").As(out Img_EventBG).Stretched(0, c_SheetHeight - c_SceneryOverlap), c_SheetHeight) { MinHeight = c_MinSheetHeight, Close = Close };
+        page.Add(new Image().As(out Img_EventName).FromTopLeft(24, 104, 130, 130));
+        page.Add(new UINode("Time").As(out TimeParent).FromTopLeft(215, 92, 320, 40));
         var scroll = Ui.Scroll();
         m_PopItemAdapter = (LinearBox)scroll.Content;
-        place.Lay(scroll);
-        return place;
+        page.SetContent(scroll);
+        return page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        WhileOpen.Follow(static it => Board.Changed += it, static it => Board.Changed -= it, Refill);
-        Refill();
+        WhileOpen.Follow(static it => Board.Changed += it, static it => Board.Changed -= it, RefreshBanners);
+        RefreshBanners();
         if (Board.ACTIVITY_POP_UP is { EndAt: > 0 } board)
         {
             string folder = "ZarIrIzezaZov/";
             Img_EventBG.DestroyChildren();
             Img_EventBG.Add(EventScenes.Filling(folder + board.PopUpBackdrop));
             Img_EventName.Sprite = Sprites.Get(folder + board.PopUpTitle);
-            WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(board.EndAt, view => view.PlaceIn(TimeParent), OnCountDownEndFunc: Board.LockPopUpEvent));
+            WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(board.EndAt, view => view.AttachToParent(TimeParent), OnCountDownEndFunc: Board.LockPopUpEvent));
         }
     }
 
-    private void Refill()
+    private void RefreshBanners()
     {
         m_PopItemAdapter.DestroyChildren();
         foreach (var banner in Board.PopItemGrideModelList.Where(static banner => banner.isUnlock))
         {
             m_PopItemAdapter.Add(new PopItemGrideHolder(banner));
-            Board.Seen.Add(PopUpEventMgr.FunctionOf(banner.Channel));
+            Board.SeenFunctions.Add(PopUpEventMgr.FunctionOf(banner.Channel));
         }
 
         if (m_PopItemAdapter.ChildCount == 0)
         {
-            m_PopItemAdapter.Add(Ui.Nothing(new ElfView("1008", ElfBody.Idle, 200), Texts.Say("今天没有活动。摊主们都在睡觉。")));
+            m_PopItemAdapter.Add(Ui.EmptyState(new ElfView("1008", ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。")));
         }
     }
 }
@@ -65,13 +65,13 @@ public sealed class PopItemGrideHolder : Button
         this.Sized(0, 132);
         string[] content = banner.model.PopUpBannerContent.Split(';', 2);
         var way = banner.Channel.JumpInterface;
-        this.With(Ui.Card().Over(), Ui.Picture("ZarIrIzezaZov/" + banner.model.PopUpBannerImage, 104).At(0, 0.5f, 18),
-            Ui.Text(content[0], Role.Heading).Over(142, 74, 92, 14), Ui.Paragraph(content.ElementAtOrDefault(1) ?? "", Role.Soft).Over(142, 12, 92, 56),
-            Ui.Picture("HUD/layRight", 56).At(1, 0.5f, -22).Hidden(!showsWay || way.Count == 0));
-        Clicked += () => Follow(way);
+        this.With(Ui.Card().Stretched(), Ui.Picture("ZarIrIzezaZov/" + banner.model.PopUpBannerImage, 104).AtAnchor(0, 0.5f, 18),
+            Ui.Text(content[0], Role.Heading).Stretched(142, 74, 92, 14), Ui.Paragraph(content.ElementAtOrDefault(1) ?? "", Role.Soft).Stretched(142, 12, 92, 56),
+            Ui.Picture("HUD/layRight", 56).AtAnchor(1, 0.5f, -22).Hidden(!showsWay || way.Count == 0));
+        Clicked += () => OpenBanner(way);
     }
 
-    private static void Follow(List<int> way)
+    private static void OpenBanner(List<int> way)
     {
         if (way.Count == 1)
         {

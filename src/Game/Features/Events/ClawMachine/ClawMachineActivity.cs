@@ -6,8 +6,8 @@ internal sealed class ClawFeature : Feature
 {
     public ClawFeature()
     {
-        Runs(static () => new ClawMachineActivity());
-        Frames(static () => new ClawWinners());
+        AddActivity(static () => new ClawMachineActivity());
+        AddHudPart(static () => new ClawWinners());
     }
 }
 
@@ -74,7 +74,7 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
         base.Close();
     }
 
-    protected override ClawActivityInfo? Read(S_ACTIVITY_ENTITY_PILLOW_INFO reply)
+    protected override ClawActivityInfo? ParseInfo(S_ACTIVITY_ENTITY_PILLOW_INFO reply)
     {
         if (reply.ActivityEntityPillowList.FirstOrDefault() is not { } machine)
         {
@@ -86,7 +86,7 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.ClawPopForm)
             {
-                Holds = () => TimeUtility.GetClientEpochTimestamp() < machine.EndAt && !PopUpEventMgr.Instance.Seen.Contains(ActivityType)
+                IsStillNeeded = () => TimeUtility.GetClientEpochTimestamp() < machine.EndAt && !PopUpEventMgr.Instance.SeenFunctions.Contains(ActivityType)
             }, reply);
         }
 

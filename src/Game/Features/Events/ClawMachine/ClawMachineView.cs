@@ -5,19 +5,19 @@ public sealed class ClawMachineView : ActivityUISubView
 {
     private const int c_Coin = (int)CurrencyType.EggCoin;
     private const int c_Balls = 15;
-    private const int c_InRow = 6;
+    private const int c_BallsPerRow = 6;
     private const int c_Pictures = 4;
-    private const float c_Speed = 120;
+    private const float c_SpeedFactor = 120;
     private const float m_MoveSpeed = 1;
     private const float m_DownMoveSpeed = 2;
     private const float m_PauseTimeAtBottom = 2;
-    private const float c_CoinFalls = 0.5f;
+    private const float c_CoinFallTime = 0.5f;
     private const float c_PictureTime = 2;
     private const float c_Left = -235;
     private const float c_Right = 240;
     private const float c_Lowest = 100;
     private const float c_Highest = 430;
-    private const float c_Wall = 299;
+    private const float c_HalfWidth = 299;
     private const float c_Height = 578;
 
     private static readonly Vector2 s_Start = new(9.5f, 443);
@@ -34,9 +34,9 @@ public sealed class ClawMachineView : ActivityUISubView
     private readonly Image m_ImgReward;
     private readonly RoundButton m_BtnLeft;
     private readonly RoundButton m_BtnRight;
-    private readonly FaceButton m_BtnInsertCoin;
-    private readonly FaceButton m_BtnCoinInserted;
-    private readonly FaceButton m_BtnGet;
+    private readonly TextButton m_BtnInsertCoin;
+    private readonly TextButton m_BtnCoinInserted;
+    private readonly TextButton m_BtnGet;
     private readonly Button m_BtnRewardRcoard;
     private readonly ClawMessageScroller m_Winners = new();
     private PhysicsBoard m_Physics = new();
@@ -51,50 +51,50 @@ public sealed class ClawMachineView : ActivityUISubView
 
     public ClawMachineView()
     {
-        var place = Add(new Place(Texts.Get("Function/ClawMachine"), Scenery.Parlour with
+        var page = Add(new ScenePage(Texts.Get("Function/ClawMachine"), Scenery.Parlour with
         {
-            Sky = Colors.Rgb(0x8FCBD0), Low = Colors.Rgb(0xD8F2E6), Far = Colors.Rgb(0x7DBFC0), Depth = 260
+            Sky = Colors.Rgb(0x8FCBD0), LowerSky = Colors.Rgb(0xD8F2E6), Horizon = Colors.Rgb(0x7DBFC0), HorizonHeight = 260
         }, Foot) { Close = CloseForm });
-        var machine = place.Stage.Add(new Surface("Case", ActivitySurfaces.Case, 30) { Color = Colors.Rgb(0xFF8F8A) }.Put(45, 108, 660, 900));
-        var glass = machine.Add(new UINode("Glass") { ClipsChildren = true }.Put(31, 83, c_Wall * 2, c_Height));
+        var machine = page.Scene.Add(new Surface("Case", ActivitySurfaces.Case, 30) { Color = Colors.Rgb(0xFF8F8A) }.FromTopLeft(45, 108, 660, 900));
+        var glass = machine.Add(new UINode("Glass") { ClipsChildren = true }.FromTopLeft(31, 83, c_HalfWidth * 2, c_Height));
         foreach (var (cushion, x, y, size, turn) in ((int, float, float, float, float)[])[(4, 430, 404, 164, 10),
             (1, 134, 412, 158, -8), (3, 540, 466, 146, 14), (2, 290, 400, 158, -24), (1, 40, 484, 150, 16)])
         {
-            glass.Add(Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{cushion}", size).Around(x - c_Wall, y - c_Height / 2).Turned(turn));
+            glass.Add(Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{cushion}", size).FromCenter(x - c_HalfWidth, y - c_Height / 2).Rotated(turn));
         }
 
-        m_BallContainer = glass.Add(Ui.Box(10, 10).At(0.5f, 0, 0, -5));
+        m_BallContainer = glass.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0, 0, -5));
         for (int i = 0; i < c_Balls; i++)
         {
-            int row = i / c_InRow;
-            m_Balls.Add(m_BallContainer.Add(new ClawMachineViewBall(i, new Vector2(-240 + i % c_InRow * 92 + row % 2 * 40, 44 + row * 84))));
+            int row = i / c_BallsPerRow;
+            m_Balls.Add(m_BallContainer.Add(new ClawMachineViewBall(i, new Vector2(-240 + i % c_BallsPerRow * 92 + row % 2 * 40, 44 + row * 84))));
         }
 
         for (int i = 0; i < m_Fingers.Length; i++)
         {
-            m_Fingers[i] = m_BallContainer.Add(new Surface("Finger", ClawMachineViewClaw.Finger, 10) { Variant = i }.Sized(150, 180).At(0.5f, 0.5f));
+            m_Fingers[i] = m_BallContainer.Add(new Surface("Finger", ClawMachineViewClaw.Finger, 10) { Variant = i }.Sized(150, 180).AtAnchor(0.5f, 0.5f));
         }
 
-        m_Rope = m_BallContainer.Add(new Surface("Rope", ClawMachineViewClaw.Rope, 10).Sized(80, 1000).At(0.5f, 0.5f));
-        machine.With(new Surface("Gleam", ActivitySurfaces.Gleam).Put(31, 83, c_Wall * 2, c_Height),
-            Ui.Pill("Item/Currency/53", "", 54).As(out Surface time).Put(44, 94, 130, 54),
-            Ui.Glow(130, Theme.Lamp).Put(488, 92, 130), Ui.Picture("Activity/ClawMachine/wwj_wwjl_jl_1", 96).As(out m_ImgReward).Put(505, 109, 96),
-            Ui.Glow(0, Theme.Lamp).As(out Surface glow).Put(24, 664, 300),
-            new RoundButton("HUD/packLeft", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnLeft").As(out m_BtnLeft).Put(56, 694),
-            new RoundButton("HUD/layRight", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnRight").As(out m_BtnRight).Put(186, 694),
-            Ui.Button(Texts.Say("下爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).Put(330, 698, 270, 98),
-            Ui.Button(Texts.Say("投一枚币"), Theme.Go, OnBtnInsertCoin, "Item/Currency/40").As(out m_BtnInsertCoin).Put(160, 806, 340, 64),
-            Ui.Button(Texts.Say("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).Put(160, 806, 340, 64),
-            Ui.Picture("Item/Currency/40", 60).As(out Image coin).Put(300, 740, 60));
-        m_TxtCountdown = time.GetBelow<Text>()!;
+        m_Rope = m_BallContainer.Add(new Surface("Rope", ClawMachineViewClaw.Rope, 10).Sized(80, 1000).AtAnchor(0.5f, 0.5f));
+        machine.With(new Surface("Gleam", ActivitySurfaces.Gleam).FromTopLeft(31, 83, c_HalfWidth * 2, c_Height),
+            Ui.Pill("Item/Currency/53", "", 54).As(out Surface time).FromTopLeft(44, 94, 130, 54),
+            Ui.Glow(130, Theme.Lamp).FromTopLeft(488, 92, 130), Ui.Picture("Activity/ClawMachine/wwj_wwjl_jl_1", 96).As(out m_ImgReward).FromTopLeft(505, 109, 96),
+            Ui.Glow(0, Theme.Lamp).As(out Surface glow).FromTopLeft(24, 664, 300),
+            new RoundButton("HUD/packLeft", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnLeft").As(out m_BtnLeft).FromTopLeft(56, 694),
+            new RoundButton("HUD/layRight", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnRight").As(out m_BtnRight).FromTopLeft(186, 694),
+            Ui.Button(Texts.Translate("下爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).FromTopLeft(330, 698, 270, 98),
+            Ui.Button(Texts.Translate("投一枚币"), Theme.Go, OnBtnInsertCoin, "Item/Currency/40").As(out m_BtnInsertCoin).FromTopLeft(160, 806, 340, 64),
+            Ui.Button(Texts.Translate("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).FromTopLeft(160, 806, 340, 64),
+            Ui.Picture("Item/Currency/40", 60).As(out Image coin).FromTopLeft(300, 740, 60));
+        m_TxtCountdown = time.GetInChildren<Text>()!;
         m_EggCoin = coin;
         m_BtnHighlights = glow;
         m_BtnCoinInserted.IsEnabled = false;
-        place.Stage.With(m_Winners.Put(45, 1018, 660, 134));
-        m_TxtActivityTime = machine.Add(Ui.Text("", Role.Label).Put(44, 38, 400, 36));
+        page.Scene.With(m_Winners.FromTopLeft(45, 1018, 660, 134));
+        m_TxtActivityTime = machine.Add(Ui.Text("", Role.Label).FromTopLeft(44, 38, 400, 36));
         m_TxtActivityTime.Style = Ui.StyleOf(Role.Label) with { Align = 0 };
-        place.With(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }.OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ClawTipsForm)).At(0, 1, 22, -26),
-            new RoundButton("Activity/ClawMachine/wwj_wwjl_jl_1", "", Theme.Buy, 56).As(out RoundButton record).OnClicked(OnBtnRewardRcoard).At(1, 1, -94, -26));
+        page.With(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }.OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ClawTipsForm)).AtAnchor(0, 1, 22, -26),
+            new RoundButton("Activity/ClawMachine/wwj_wwjl_jl_1", "", Theme.Buy, 56).As(out RoundButton record).OnClicked(OnBtnRewardRcoard).AtAnchor(1, 1, -94, -26));
         m_BtnRewardRcoard = record;
         m_BtnLeft.Clicked += OnBtnSelectTips;
         m_BtnRight.Clicked += OnBtnSelectTips;
@@ -113,8 +113,8 @@ public sealed class ClawMachineView : ActivityUISubView
         WhileOpen.OnEnd(m_ViewParam.ActivityContainerForm.ClearCurrencyDisplay);
         m_Physics = new PhysicsBoard();
         m_Physics.AddGround(new Vector2(0, -50), new Vector2(900, 100));
-        m_Physics.AddGround(new Vector2(-c_Wall - 50, 500), new Vector2(100, 2000));
-        m_Physics.AddGround(new Vector2(c_Wall + 50, 500), new Vector2(100, 2000));
+        m_Physics.AddGround(new Vector2(-c_HalfWidth - 50, 500), new Vector2(100, 2000));
+        m_Physics.AddGround(new Vector2(c_HalfWidth + 50, 500), new Vector2(100, 2000));
         m_Physics.Stepped += Move;
         m_Claw = new ClawMachineViewClaw(m_Physics, s_Start);
         m_Claw.ClawOpeningAmdClosing(true);
@@ -130,7 +130,7 @@ public sealed class ClawMachineView : ActivityUISubView
         m_CurrItemIdListIndex = 0;
         ShowImage(1);
         RefreshCountdown(TimeLimit);
-        Rest();
+        ResetControls();
         RefreshView();
         WhileOpen.EachFrame(OnUpdate);
     }
@@ -148,8 +148,8 @@ public sealed class ClawMachineView : ActivityUISubView
     {
         m_MoveDir.X = m_IsGetting || !m_IsInsertCoin ? 0 : (m_BtnRight.IsPressed ? 1 : 0) - (m_BtnLeft.IsPressed ? 1 : 0);
         ShowBtnHighlight(m_IsInsertCoin && !m_IsGetting && m_MoveDir.X == 0);
-        m_Physics.Pass(Clock.Delta);
-        m_Balls.ForEach(static ball => ball.Follow());
+        m_Physics.Simulate(Clock.Delta);
+        m_Balls.ForEach(static ball => ball.SyncWithBody());
         m_Rope.AnchoredPosition = m_Claw.Place;
         Follow(m_Fingers[0], m_Claw.m_ClawLeftJoint);
         Follow(m_Fingers[1], m_Claw.m_ClawRightJoint);
@@ -159,7 +159,7 @@ public sealed class ClawMachineView : ActivityUISubView
         static void Follow(UINode finger, ClawMachineViewClawJoint joint)
         {
             finger.AnchoredPosition = joint.Joint.Place;
-            finger.Turned(joint.Joint.Degrees);
+            finger.Rotated(joint.Joint.Degrees);
         }
     }
 
@@ -167,7 +167,7 @@ public sealed class ClawMachineView : ActivityUISubView
     {
         var place = m_Claw.Place;
         bool isAtWall = m_MoveDir.X < 0 && place.X <= c_Left || m_MoveDir.X > 0 && place.X >= c_Right;
-        if (m_MoveDir.Y < 0 && (place.Y <= c_Lowest || m_Claw.m_ClawSphericalJoint.Touched(m_BallOf) != null))
+        if (m_MoveDir.Y < 0 && (place.Y <= c_Lowest || m_Claw.m_ClawSphericalJoint.FindTouched(m_BallOf) != null))
         {
             m_MoveDir.Y = 0;
             PrizeClaw();
@@ -175,10 +175,10 @@ public sealed class ClawMachineView : ActivityUISubView
         else if (m_MoveDir.Y > 0 && place.Y >= c_Highest)
         {
             m_MoveDir.Y = 0;
-            Arrive();
+            GrabBall();
         }
 
-        m_Claw.Move(isAtWall ? default : m_MoveDir * new Vector2(m_MoveSpeed, m_DownMoveSpeed) * c_Speed);
+        m_Claw.Move(isAtWall ? default : m_MoveDir * new Vector2(m_MoveSpeed, m_DownMoveSpeed) * c_SpeedFactor);
     }
 
     private void OnBtnInsertCoin()
@@ -194,8 +194,8 @@ public sealed class ClawMachineView : ActivityUISubView
         m_BtnCoinInserted.ActiveSelf = true;
         m_EggCoin.ActiveSelf = true;
         m_EggCoin.LocalScale = Vector3.One;
-        m_EggCoin.ScaleTo(0, c_CoinFalls).SetEase(Eases.InBack);
-        m_Countdown = WhileOpen.Delay(c_CoinFalls, () => StartCountdown(TimeLimit));
+        m_EggCoin.ScaleTo(0, c_CoinFallTime).SetEase(Eases.InBack);
+        m_Countdown = WhileOpen.Delay(c_CoinFallTime, () => StartCountdown(TimeLimit));
     }
 
     // When the time is over, the claw goes down by itself.
@@ -242,12 +242,12 @@ public sealed class ClawMachineView : ActivityUISubView
         WhileOpen.Delay(m_PauseTimeAtBottom, () => m_MoveDir.Y = 1);
     }
 
-    private void Arrive()
+    private void GrabBall()
     {
-        m_BallOnClaw = m_Claw.m_ClawSphericalJoint.Touched(m_BallOf) ?? m_Claw.m_ClawRightJoint.Touched(m_BallOf) ?? m_Claw.m_ClawLeftJoint.Touched(m_BallOf);
+        m_BallOnClaw = m_Claw.m_ClawSphericalJoint.FindTouched(m_BallOf) ?? m_Claw.m_ClawRightJoint.FindTouched(m_BallOf) ?? m_Claw.m_ClawLeftJoint.FindTouched(m_BallOf);
         if (m_BallOnClaw == null)
         {
-            TipsForm.ShowMessage(Texts.Say("没夹上来呢，不要气馁，重新试试吧~"));
+            TipsForm.ShowMessage(Texts.Translate("没夹上来呢，不要气馁，重新试试吧~"));
             UGuiForm.PlayUISound(SoundId.ClawSlips);
         }
 
@@ -267,13 +267,13 @@ public sealed class ClawMachineView : ActivityUISubView
 
                 m_BallOnClaw = null;
                 m_Claw.ClawOpeningAmdClosing(true);
-                Rest();
+                ResetControls();
                 RefreshView();
             }
         });
     }
 
-    private void Rest()
+    private void ResetControls()
     {
         m_IsInsertCoin = false;
         m_IsGetting = false;

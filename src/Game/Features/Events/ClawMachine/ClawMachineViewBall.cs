@@ -13,8 +13,8 @@ public sealed class ClawMachineViewBall : UINode
     public ClawMachineViewBall(int index, Vector2 start) : base("Ball", Radius * 2, Radius * 2)
     {
         m_StartPos = start;
-        Add(new Surface("Shell", ActivitySurfaces.Capsule, 6) { Color = s_Colors[index * 5 % s_Colors.Length] }.Over());
-        this.At(0.5f, 0.5f);
+        Add(new Surface("Shell", ActivitySurfaces.Capsule, 6) { Color = s_Colors[index * 5 % s_Colors.Length] }.Stretched());
+        this.AtAnchor(0.5f, 0.5f);
     }
 
     public PhysicsBoard.PhysicsBody? Body { get; private set; }
@@ -24,15 +24,15 @@ public sealed class ClawMachineViewBall : UINode
         Body = board.AddBall(m_StartPos, Radius, c_Mass);
         Body.Degrees = startAngle;
         ActiveSelf = true;
-        Follow();
+        SyncWithBody();
     }
 
-    public void Follow()
+    public void SyncWithBody()
     {
         if (Body != null)
         {
             AnchoredPosition = Body.Place;
-            this.Turned(Body.Degrees);
+            this.Rotated(Body.Degrees);
         }
     }
 

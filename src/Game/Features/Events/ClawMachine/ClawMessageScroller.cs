@@ -8,8 +8,8 @@ public sealed class ClawMessageScroller : UINode
     private const float scrollSpeed = 22;
     private const float itemHeight = 28;
     private const float c_Top = 3;
-    private const int c_Still = 4;
-    private const int c_Lines = 7;
+    private const int c_MaxStillLines = 4;
+    private const int c_MaxLines = 7;
 
     private readonly List<Text> activeItems = [];
     private readonly Text emptyListHint;
@@ -18,9 +18,9 @@ public sealed class ClawMessageScroller : UINode
     private int currentMessageIndex;
     private bool isScrolling;
 
-    public ClawMessageScroller() : base("ClawMessageScroller") => this.With(Ui.Card().Over(),
-        new UINode { ClipsChildren = true }.As(out scrollContainer).Over(14, 8, 14, 8),
-        Ui.Text(Texts.Say("还没有人抓到抱枕。"), Role.Soft, 0.5f).As(out emptyListHint).Over(14));
+    public ClawMessageScroller() : base("ClawMessageScroller") => this.With(Ui.Card().Stretched(),
+        new UINode { ClipsChildren = true }.As(out scrollContainer).Stretched(14, 8, 14, 8),
+        Ui.Text(Texts.Translate("还没有人抓到抱枕。"), Role.Soft, 0.5f).As(out emptyListHint).Stretched(14));
 
     /// <summary>The line of text about a winner.</summary>
     public static string TextOf(ENTITY_AWARD_LIST winner) =>
@@ -30,13 +30,13 @@ public sealed class ClawMessageScroller : UINode
     {
         messageList = winners;
         currentMessageIndex = 0;
-        isScrolling = winners.Count > c_Still;
+        isScrolling = winners.Count > c_MaxStillLines;
         emptyListHint.ActiveSelf = winners.Count == 0;
         scrollContainer.DestroyChildren();
         activeItems.Clear();
-        for (int i = 0; i < Math.Min(winners.Count, c_Lines); i++)
+        for (int i = 0; i < Math.Min(winners.Count, c_MaxLines); i++)
         {
-            activeItems.Add(scrollContainer.Add(Ui.Text(TextOf(winners[i]), Role.Note, 0.5f).Put(0, c_Top + i * itemHeight, 610, itemHeight)));
+            activeItems.Add(scrollContainer.Add(Ui.Text(TextOf(winners[i]), Role.Note, 0.5f).FromTopLeft(0, c_Top + i * itemHeight, 610, itemHeight)));
         }
     }
 

@@ -20,13 +20,13 @@ public sealed class ClawScrollItem : UINode
         ClipsChildren = true;
         if (winners.Count == 0)
         {
-            Add(Ui.Text(Texts.Say("还没有人抓到抱枕。"), Role.Soft, 0.5f).Named("ListNull").Over());
+            Add(Ui.Text(Texts.Translate("还没有人抓到抱枕。"), Role.Soft, 0.5f).Named("ListNull").Stretched());
             return;
         }
 
         for (int i = 0; i < poolSize; i++)
         {
-            itemPool.Add(Add(Ui.Text(Next(), Role.Note, 0.5f).Sized(500, itemHeight).At(0.5f, 0.5f, 0, spawnYPosition + i * itemHeight)));
+            itemPool.Add(Add(Ui.Text(NextWinnerText(), Role.Note, 0.5f).Sized(500, itemHeight).AtAnchor(0.5f, 0.5f, 0, spawnYPosition + i * itemHeight)));
         }
     }
 
@@ -36,7 +36,7 @@ public sealed class ClawScrollItem : UINode
         Scope.EachFrame(Scroll);
     }
 
-    private string Next()
+    private string NextWinnerText()
     {
         var winner = m_ENTITY_AWARD_LIST[currentMessageIndex];
         currentMessageIndex = (currentMessageIndex + 1) % m_ENTITY_AWARD_LIST.Count;
@@ -51,7 +51,7 @@ public sealed class ClawScrollItem : UINode
             if (line.AnchoredPosition.Y > spawnYPosition + poolSize * itemHeight)
             {
                 line.AnchoredPosition -= new Vector2(0, poolSize * itemHeight);
-                line.Value = Next();
+                line.Value = NextWinnerText();
             }
         }
     }

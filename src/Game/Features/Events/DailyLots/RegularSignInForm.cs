@@ -12,25 +12,25 @@ public sealed class RegularSignInForm : UGuiForm
     private UINode m_ObjBtnFillSignIn = null!;
     private UINode m_ObjBtnAlreadySignIn = null!;
     private Text m_TxtSignInDayCount = null!;
-    private GiftWay m_ProgressBar = null!;
+    private GiftProgressBar m_ProgressBar = null!;
 
     private static RegularSignInMgr Lots => RegularSignInMgr.Instance;
-    private static int FillPrice => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
+    private static int MissedDayPrice => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("帽子里的签"), Scenery.Hollow with { Depth = 240 }, 452) { Close = Close };
-        place.Stage.With(new Rays(Theme.Lamp).Put(75, 250, 600), new ElfView("1012", ElfBody.Cute, 220).Stand(112, 884), new ElfView("1016", ElfBody.Cute, 220).Stand(640, 884),
-            new Standee(Sprites.Get("Event/Hat"), 2.9f).Put(375, 862), new UINode("Rewards").As(out m_TransfIconRewards).Over());
-        place.Add(new UINode("Time").As(out m_TransfTime).Put(215, 92, 320, 40));
-        var help = place.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }.At(0, 1, 22, -26));
+        var page = new ScenePage(Texts.Translate("帽子里的签"), Scenery.Hollow with { HorizonHeight = 240 }, 452) { Close = Close };
+        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(75, 250, 600), new ElfView("1012", ElfBody.Cute, 220).StandingAt(112, 884), new ElfView("1016", ElfBody.Cute, 220).StandingAt(640, 884),
+            new SpriteView(Sprites.Get("Event/Hat"), 2.9f).FromTopLeft(375, 862), new UINode("Rewards").As(out m_TransfIconRewards).Stretched());
+        page.Add(new UINode("Time").As(out m_TransfTime).FromTopLeft(215, 92, 320, 40));
+        var help = page.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }.AtAnchor(0, 1, 22, -26));
         help.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.PrizePoolDetailsForm);
-        place.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSignInDayCount).Put(40, 32, 670, 42), new GiftWay(610).As(out m_ProgressBar).Put(58, 84),
-            Ui.Text(Texts.Say("每天一签，漏掉的可以补，{0}玉璧一签", FillPrice), Role.Soft, 0.5f).Put(40, 258, 670, 32));
-        place.Act(Ui.Box(420, 90, Ui.Button(Texts.Say("抽今天的签"), Theme.Buy, OnBtnSignIn).As(out m_ObjBtnSignIn).Over(),
-            Ui.Button($"{FillPrice}{Texts.Get("Common/Btn/ReSignIn")}", Theme.Buy, OnBtnFillSignIn, UIExtension.GetUIEntityAssetName((int)CurrencyType.Diamond)).As(out m_ObjBtnFillSignIn).Over(),
-            Ui.Text(Texts.Say("今天的抽过了，明天还有"), Role.Heading, 0.5f).As(out m_ObjBtnAlreadySignIn).Over()));
-        return place;
+        page.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSignInDayCount).FromTopLeft(40, 32, 670, 42), new GiftProgressBar(610).As(out m_ProgressBar).FromTopLeft(58, 84),
+            Ui.Text(Texts.Translate("每天一签，漏掉的可以补，{0}玉璧一签", MissedDayPrice), Role.Soft, 0.5f).FromTopLeft(40, 258, 670, 32));
+        page.SetButtons(Ui.Box(420, 90, Ui.Button(Texts.Translate("抽今天的签"), Theme.Buy, OnBtnSignIn).As(out m_ObjBtnSignIn).Stretched(),
+            Ui.Button($"{MissedDayPrice}{Texts.Get("Common/Btn/ReSignIn")}", Theme.Buy, OnBtnFillSignIn, UIExtension.GetUIEntityAssetName((int)CurrencyType.Diamond)).As(out m_ObjBtnFillSignIn).Stretched(),
+            Ui.Text(Texts.Translate("今天的抽过了，明天还有"), Role.Heading, 0.5f).As(out m_ObjBtnAlreadySignIn).Stretched()));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -53,7 +53,7 @@ public sealed class RegularSignInForm : UGuiForm
         });
         RefreshUI();
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView,
-            new CommonTimeViewParam(Lots.SignInOverTime, view => (countdown = view).PlaceIn(m_TransfTime), Texts.Get("Common/RefreshTime")));
+            new CommonTimeViewParam(Lots.SignInOverTime, view => (countdown = view).AttachToParent(m_TransfTime), Texts.Get("Common/RefreshTime")));
     }
 
     /// <summary>How far the bar is filled. Each step between two numbers has the same length.</summary>
@@ -68,7 +68,7 @@ public sealed class RegularSignInForm : UGuiForm
 
     private static void OnBtnFillSignIn()
     {
-        if (UserDataManager.Instance.GetDiamond() < FillPrice)
+        if (UserDataManager.Instance.GetDiamond() < MissedDayPrice)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
         }
@@ -84,18 +84,18 @@ public sealed class RegularSignInForm : UGuiForm
         foreach (var (id, place) in Lots.ShowSignInRewardIDList.Zip(s_Places))
         {
             float size = place.X == 375 ? 124 : 106;
-            m_TransfIconRewards.Add(UIExtension.Gift(new CommonRewardInfo(id, 1), size, showsOne: false).Mid(place.X, place.Y).Afloat(9, 1.4f + place.Y * 0.001f));
+            m_TransfIconRewards.Add(UIExtension.Gift(new CommonRewardInfo(id, 1), size, showsOne: false).CenteredAt(place.X, place.Y).Bobbing(9, 1.4f + place.Y * 0.001f));
         }
 
         int drawn = Lots.SignInDayList.Count;
-        m_TxtSignInDayCount.Value = Texts.Say("已抽{0}签", drawn);
+        m_TxtSignInDayCount.Value = Texts.Translate("已抽{0}签", drawn);
         bool isMissed = drawn < Lots.CurSignInDayNum + 1;
         m_ObjBtnSignIn.ActiveSelf = !Lots.IsTodayDrawn;
         m_ObjBtnFillSignIn.ActiveSelf = Lots.IsTodayDrawn && isMissed;
         m_ObjBtnAlreadySignIn.ActiveSelf = Lots.IsTodayDrawn && !isMissed;
         var gifts = Lots.SignInDayRewardRecevieData;
         m_ProgressBar.Show(GetProgressValue(drawn, [.. gifts.Select(static gift => gift.DayNum)]), gifts.Select((gift, i) => ((i + 1f) / gifts.Count, gift.DayNum,
-            new CommonRewardInfo(gift.RewardItemId, gift.RewardItemQuantity), gift.Status switch { 0 => Progress.Open, 1 => Progress.Ready, _ => Progress.Claimed },
+            new CommonRewardInfo(gift.RewardItemId, gift.RewardItemQuantity), gift.Status switch { 0 => RewardState.Open, 1 => RewardState.Claimable, _ => RewardState.Claimed },
             (Action)(() => Lots.Notify_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD(gift.DayNum)))));
     }
 }

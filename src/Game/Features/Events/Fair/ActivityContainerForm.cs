@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiForm
 {
     private const float c_BarTime = 0.3f;
-    private const float c_BarAway = -190;
+    private const float c_HiddenBarY = -190;
     private const int c_BoothsPerRow = 3;
     private const int c_None = -1;
 
@@ -14,7 +14,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     private readonly List<int> m_Pages = [];
     private readonly Scope m_BoothScope = new("Booths");
     private List<ActivityContainerFormItemModel> m_ItemModels = [];
-    private Place m_collectPage = null!;
+    private ScenePage m_collectPage = null!;
     private UINode m_activityPage = null!;
     private UINode m_Container = null!;
     private UINode m_Mask = null!;
@@ -29,15 +29,15 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         {
             Props = "Thing/PinkTree@0.02,236*1.7 Thing/AppleTree@0.98,236*1.8 Fair/tent@0.17,206*1 Fair/booth@0.85,202*1 Thing/Flowers@0.06,130*1.5 Thing/Flowers@0.95,120*1.5"
         };
-        m_collectPage = new Place(Texts.Say("游园会"), fair, 900) { Least = 480, Close = Close };
-        m_collectPage.Stage.With(Ui.Glow(0, Theme.Lamp.Light(0.4f)).Put(205, 110, 340), new Standee(Sprites.Get("Fair/stand")).Put(375, 274),
-            new Standee(Sprites.Get("Fair/wheel")) { Turn = static now => now * 9 % 360 }.Put(375, 274),
-            new ElfView("1010", ElfBody.Cute, 170).Stand(206, 440), new ElfView("1003", ElfBody.Walk, 170).Stand(556, 440));
-        m_collectPage.Lay(Ui.Scroll(new LinearBox(false) { Gap = 22, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
-        m_activityPage = new UINode("ActivityPage").Over().With(new UINode().As(out m_Container).Over(),
-            (m_Bottom = new ActivityTabs(BackCollectPage)).Sized(Screen.Design.X, ActivityUISubView.Foot).At(0.5f, 0));
+        m_collectPage = new ScenePage(Texts.Translate("游园会"), fair, 900) { MinHeight = 480, Close = Close };
+        m_collectPage.Scene.With(Ui.Glow(0, Theme.Lamp.Lighten(0.4f)).FromTopLeft(205, 110, 340), new SpriteView(Sprites.Get("Fair/stand")).FromTopLeft(375, 274),
+            new SpriteView(Sprites.Get("Fair/wheel")) { RotationAt = static now => now * 9 % 360 }.FromTopLeft(375, 274),
+            new ElfView("1010", ElfBody.Cute, 170).StandingAt(206, 440), new ElfView("1003", ElfBody.Walk, 170).StandingAt(556, 440));
+        m_collectPage.SetContent(Ui.Scroll(new LinearBox(false) { Gap = 22, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
+        m_activityPage = new UINode("ActivityPage").Stretched().With(new UINode().As(out m_Container).Stretched(),
+            (m_Bottom = new ActivityTabs(BackCollectPage)).Sized(Screen.DesignSize.X, ActivityUISubView.Foot).AtAnchor(0.5f, 0));
         m_Bottom.OnSelected += OnSelectedAdapterItem;
-        return new UINode("Fair").Over().With(m_collectPage, m_activityPage, new UINode { IsTarget = true }.As(out m_Mask).Over());
+        return new UINode("Fair").Stretched().With(m_collectPage, m_activityPage, new UINode { IsPressTarget = true }.As(out m_Mask).Stretched());
     }
 
     protected override void OnOpen(object? userData)
@@ -46,7 +46,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         m_Music = SoundExtension.MusicConfigId;
         // The form may have been closed while the tabs were moved away.
         m_Bottom.AnchoredPosition = Vector2.Zero;
-        Refill(GoingOn);
+        ShowBooths(OpenActivities);
         BackCollectPage();
         WhileOpen.Repeat(1, () =>
         {
@@ -55,7 +55,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         });
         if (userData is ActivityBaseViewParam start)
         {
-            OnSelectedAdapterItem(m_ItemModels.FindLastIndex(each => each.Is(start.ActivityType, start.ChildActivityId)));
+            OnSelectedAdapterItem(m_ItemModels.FindLastIndex(each => each.Matches(start.ActivityType, start.ChildActivityId)));
         }
     }
 
@@ -72,7 +72,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         base.OnClose(isShutdown, userData);
     }
 
-    private List<ActivityContainerFormItemModel> GoingOn =>
+    private List<ActivityContainerFormItemModel> OpenActivities =>
         [.. ActivityMgr.Instance.GetActivities(entrance).SelectMany(static each => each.GetActivityContainerFormItemModel())];
 
     /// <summary>Removes the booths of an activity that has ended. If its page is open, the nearest other one opens.</summary>
@@ -80,7 +80,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     {
         var current = m_ItemModels.ElementAtOrDefault(m_CurrActivityIndex);
         int place = m_CurrActivityIndex;
-        if (m_ItemModels.RemoveAll(each => each.Is(type, childActivityId)) == 0)
+        if (m_ItemModels.RemoveAll(each => each.Matches(type, childActivityId)) == 0)
         {
             return;
         }
@@ -91,7 +91,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             return;
         }
 
-        Refill(m_ItemModels);
+        ShowBooths(m_ItemModels);
         m_CurrActivityIndex = c_None;
         if (current == null)
         {
@@ -114,7 +114,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     }
 
     /// <summary>Moves the tabs away while something fills the screen.</summary>
-    public void SetUIOut() => MoveBar(c_BarAway);
+    public void SetUIOut() => MoveBar(c_HiddenBarY);
 
     public void SetUIIn() => MoveBar(0);
 
@@ -181,7 +181,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     private int GetNextActivityIndex(int place) => Enumerable.Range(0, m_ItemModels.Count).OrderBy(i => Math.Abs(i - place)).ThenBy(static i => i)
         .FirstOrDefault(i => m_ItemModels[i].HasPage, c_None);
 
-    private void Refill(List<ActivityContainerFormItemModel> models)
+    private void ShowBooths(List<ActivityContainerFormItemModel> models)
     {
         m_ItemModels = models;
         m_Bottom.Fill(m_ItemModels);
@@ -190,7 +190,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         m_Sections.DestroyChildren();
         foreach (var section in m_ItemModels.GroupBy(static each => each.IsTimeLimited).OrderByDescending(static section => section.Key))
         {
-            m_Sections.Add(Ui.Text(Texts.Say(section.Key ? "只待几天" : "一直都在"), Role.Heading));
+            m_Sections.Add(Ui.Text(Texts.Translate(section.Key ? "只待几天" : "一直都在"), Role.Heading));
             var grid = m_Sections.Add(Ui.Grid(206, 290));
             grid.Columns = c_BoothsPerRow;
             grid.Gap = 20;
@@ -203,19 +203,19 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
 
         if (m_ItemModels.Count == 0)
         {
-            m_Sections.Add(Ui.Nothing(new ElfView("1008", ElfBody.Idle, 200), Texts.Say("今天没有活动。摊主们都在睡觉。")));
+            m_Sections.Add(Ui.EmptyState(new ElfView("1008", ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。")));
         }
     }
 
     // Adds the booths of activities that have just begun.
     private void OpenBooths()
     {
-        var all = GoingOn;
-        if (all.Exists(each => !m_ItemModels.Exists(other => other.Is(each.ActivityType, each.ChildActivityId))))
+        var all = OpenActivities;
+        if (all.Exists(each => !m_ItemModels.Exists(other => other.Matches(each.ActivityType, each.ChildActivityId))))
         {
             var current = m_ItemModels.ElementAtOrDefault(m_CurrActivityIndex);
-            Refill(all);
-            m_CurrActivityIndex = current == null ? c_None : m_ItemModels.FindIndex(each => each.Is(current.ActivityType, current.ChildActivityId));
+            ShowBooths(all);
+            m_CurrActivityIndex = current == null ? c_None : m_ItemModels.FindIndex(each => each.Matches(current.ActivityType, current.ChildActivityId));
             m_Bottom.Show(m_CurrActivityIndex);
         }
     }

@@ -26,7 +26,7 @@ public sealed record ActivityContainerFormItemModel(
         }
     }
 
-    public bool Is(GameFunctionType type, int childActivityId) => ActivityType == type && (childActivityId == 0 || ChildActivityId == childActivityId);
+    public bool Matches(GameFunctionType type, int childActivityId) => ActivityType == type && (childActivityId == 0 || ChildActivityId == childActivityId);
 }
 
 /// <summary>The page with which the fair opens. Without this parameter, all booths are shown.</summary>

@@ -16,15 +16,15 @@ public sealed class ActivityTabs : UINode
     /// <param name="back">Returns to the booths.</param>
     public ActivityTabs(Action back) : base("Bottom")
     {
-        Add(new Place.Ground(Front.Paper, Theme.Title).Over());
-        Add(m_Scroll.Over(c_Left, 4, c_Right, 6));
+        Add(new ScenePage.Ground(SheetStyle.Paper, Theme.Title).Stretched());
+        Add(m_Scroll.Stretched(c_Left, 4, c_Right, 6));
         // The tabs are pushed behind the card of the way back.
-        Add(Ui.Card().Put(10, 4, c_Left - 2, ActivityUISubView.Foot - 10));
-        Add(new RoundButton("Fair/tent", "", Theme.Calm, 76) { Name = "BtnBack" }.Put(20, 50, 76)).Clicked += back;
+        Add(Ui.Card().FromTopLeft(10, 4, c_Left - 2, ActivityUISubView.Foot - 10));
+        Add(new RoundButton("Fair/tent", "", Theme.Calm, 76) { Name = "BtnBack" }.FromTopLeft(20, 50, 76)).Clicked += back;
         ((LinearBox)m_Scroll.Content).Gap = 8;
         m_Scroll.Rested += ChooseNearest;
-        Add(m_LeftRedDot.At(0, 0.5f, c_Left - 14, 10));
-        Add(m_RightRedDot.At(1, 0.5f, -6, 10));
+        Add(m_LeftRedDot.AtAnchor(0, 0.5f, c_Left - 14, 10));
+        Add(m_RightRedDot.AtAnchor(1, 0.5f, -6, 10));
     }
 
     public event Action<int>? OnSelected;
@@ -37,7 +37,7 @@ public sealed class ActivityTabs : UINode
         {
             var left = new Badge("", Theme.Title);
             var tab = m_Scroll.Content.Add(new Choice(Ui.Picture(model.ImagePath, 70), model.ActivityName) { Group = group });
-            tab.Add(left.Sized(108, 28).At(0.5f, 1));
+            tab.Add(left.Sized(108, 28).AtAnchor(0.5f, 1));
             tab.Changed += isOn =>
             {
                 if (isOn)

@@ -6,8 +6,8 @@ internal sealed class LimitTaskFeature : Feature
 {
     public LimitTaskFeature()
     {
-        Runs(static () => new LimitTaskActivity());
-        GameTaskMgr.Owns(TaskOwner.LimitTask, static () => Activity.All.Select(static task => task.TaskId), static (task, count) => Activity.VerifyTaskByServer(task, count));
+        AddActivity(static () => new LimitTaskActivity());
+        GameTaskMgr.AddOwner(TaskOwner.LimitTask, static () => Activity.AllTasks.Select(static task => task.TaskId), static (task, count) => Activity.VerifyTaskByServer(task, count));
     }
 
     private static LimitTaskActivity Activity => ActivityMgr.Instance.Get<LimitTaskActivity>();
@@ -25,16 +25,16 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
     public const int Claimed = 1;
     public const int Open = 2;
 
-    private const string c_Unlock = "Unlock";
+    private const string c_UnlockDot = "Unlock";
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-    internal IEnumerable<LIMITED_TIME_QUALIFY_TASK_INFO> All => IsUnlock ? ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo) : [];
+    internal IEnumerable<LIMITED_TIME_QUALIFY_TASK_INFO> AllTasks => IsUnlock ? ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo) : [];
 
     /// <summary>Called when the player has opened the page, to remove the mark of a new activity.</summary>
     public void SetSeen()
     {
         SettingManager.LimitTaskStartTime = Math.Max(SettingManager.LimitTaskStartTime, (int)TimeUtility.GetClientEpochTimestamp());
-        RedDot?.GetOrAddChild(c_Unlock).ChangeValue(0);
+        RedDot?.GetOrAddChild(c_UnlockDot).ChangeValue(0);
     }
 
     /// <summary>Claims the rewards of all finished tasks of a list.</summary>
@@ -53,7 +53,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
 
     public void VerifyTaskByServer(int taskId, int completeCount)
     {
-        foreach (var task in All.Where(task => task.TaskId == taskId && task.Status == Open))
+        foreach (var task in AllTasks.Where(task => task.TaskId == taskId && task.Status == Open))
         {
             task.Count = completeCount;
             task.Status = StatusOf(task);
@@ -62,7 +62,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
         OnChanged();
     }
 
-    protected override LimitTaskActivityInfo? Read(S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO reply)
+    protected override LimitTaskActivityInfo? ParseInfo(S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO reply)
     {
         foreach (var task in reply.LimitedTimeQualifyTaskInfo.SelectMany(static group => group.TaskInfo))
         {
@@ -74,7 +74,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
 
     protected override void RefreshRedDot()
     {
-        RedDot!.GetOrAddChild(c_Unlock).ChangeValue(SettingManager.LimitTaskStartTime < ActivityInfo!.StartTime ? 1 : 0);
+        RedDot!.GetOrAddChild(c_UnlockDot).ChangeValue(SettingManager.LimitTaskStartTime < ActivityInfo!.StartTime ? 1 : 0);
         foreach (var group in ActivityInfo.LotteryInfo)
         {
             RedDot.GetOrAddChild($"{group.TaskGroupId}").ChangeValue(group.TaskInfo.Any(static task => task.Status == Done) ? 1 : 0);

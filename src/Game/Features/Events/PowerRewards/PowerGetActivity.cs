@@ -4,7 +4,7 @@ namespace Vantry.Game;
 
 internal sealed class PowerGetFeature : Feature
 {
-    public PowerGetFeature() => Runs(static () => new PowerGetActivity());
+    public PowerGetFeature() => AddActivity(static () => new PowerGetActivity());
 }
 
 /// <param name="powerGetRewardList">The steps whose rewards weren't taken yet.</param>
@@ -35,7 +35,7 @@ public sealed class PowerGetActivity() : ActivityBase<PowerGetActivityInfo, S_AC
 
     protected internal override void Init() => Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => OnChanged());
 
-    protected override PowerGetActivityInfo? Read(S_ACTIVITY_POWER_GET_EVENT_INFO reply) =>
+    protected override PowerGetActivityInfo? ParseInfo(S_ACTIVITY_POWER_GET_EVENT_INFO reply) =>
         reply.RewardList.Count > 0 || !TimeUtility.IsNewDayFromOldTime(SettingManager.PowerGetActivityEndTime)
             ? new PowerGetActivityInfo([.. reply.RewardList.Select(static each => each.Id)]) : null;
 

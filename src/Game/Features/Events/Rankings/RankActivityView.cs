@@ -5,11 +5,11 @@ namespace Vantry.Game;
 /// <summary>The page of a ranking: the first three on a podium, the others in a list, and the player's own place.</summary>
 public sealed class RankActivityView : ActivityUISubView
 {
-    private const float c_Sheet = 816;
-    private const float c_Inner = 682;
-    private const float c_Tabs = 64;
+    private const float c_SheetHeight = 816;
+    private const float c_InnerWidth = 682;
+    private const float c_TabsHeight = 64;
 
-    private readonly Place m_Place;
+    private readonly ScenePage m_Page;
     private readonly RankPodium m_Podium = new();
     private readonly ListView m_Adapter;
     private readonly UINode m_Toggles;
@@ -27,22 +27,22 @@ public sealed class RankActivityView : ActivityUISubView
 
     public RankActivityView()
     {
-        m_Place = Add(new Place(" ", EventScenes.Above(EventScenes.Stage, c_Sheet), c_Sheet) { Close = CloseForm });
-        m_Place.Stage.Add(m_Podium.Put(0, 66));
+        m_Page = Add(new ScenePage(" ", EventScenes.Above(EventScenes.Stage, c_SheetHeight), c_SheetHeight) { Close = CloseForm });
+        m_Page.Scene.Add(m_Podium.FromTopLeft(0, 66));
         var time = Ui.Pill("Item/Currency/53", "00d 00h", 40);
-        m_TxtCountdown = time.GetBelow<Text>()!;
-        m_CountdownObj = m_Place.Add(time.Put(18, 24));
-        m_ExchangShopObj = new UINode("Shop", 84, 84).With(new RoundButton("Item/Currency/39", Texts.Say("小铺"), Theme.Buy).OnClicked(OnBtnShop).Named("BtnShop").Over());
-        m_Place.Add(Ui.Stack(Round("HUD/help", "规则", OnBtnTips).Named("BtnTips").Put(646, 118),
-            Round("MainUI/Function/Task", "奖品", OnBtnReward).Named("BtnReward").Put(646, 238), m_ExchangShopObj.Put(20, 118)).Named("Around")
-            .Sized(Screen.Design.X, Screen.Design.Y).At(0.5f, 1));
+        m_TxtCountdown = time.GetInChildren<Text>()!;
+        m_CountdownObj = m_Page.Add(time.FromTopLeft(18, 24));
+        m_ExchangShopObj = new UINode("Shop", 84, 84).With(new RoundButton("Item/Currency/39", Texts.Translate("小铺"), Theme.Buy).OnClicked(OnBtnShop).Named("BtnShop").Stretched());
+        m_Page.Add(Ui.Stack(CreateRoundButton("HUD/help", "规则", OnBtnTips).Named("BtnTips").FromTopLeft(646, 118),
+            CreateRoundButton("MainUI/Function/Task", "奖品", OnBtnReward).Named("BtnReward").FromTopLeft(646, 238), m_ExchangShopObj.FromTopLeft(20, 118)).Named("Around")
+            .Sized(Screen.DesignSize.X, Screen.DesignSize.Y).AtAnchor(0.5f, 1));
         m_Adapter = new ListView(static () => new RankRow(), Bind)
         {
-            Cell = new Vector2(0, RankRow.c_Height), Gap = 8, Inner = new Padding(4, 4), HeightOf = i => RankRow.c_Height + (HeaderOf(i) == "" ? 0 : RankRow.c_Extra)
+            CellSize = new Vector2(0, RankRow.c_Height), Gap = 8, ContentPadding = new Padding(4, 4), HeightOf = i => RankRow.c_Height + (HeaderOf(i) == "" ? 0 : RankRow.c_HeaderHeight)
         };
-        m_Place.Sheet.Add(Ui.Column(new UINode("Toggles").As(out m_Toggles).Sized(0, c_Tabs), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 54),
-            Ui.Text("", Role.Soft).As(out m_TxtScoreName).Sized(0, 30), m_Adapter.Growing(),
-            new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)).Put(34, 28, c_Inner, c_Sheet - Foot - 44));
+        m_Page.Sheet.Add(Ui.Column(new UINode("Toggles").As(out m_Toggles).Sized(0, c_TabsHeight), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 54),
+            Ui.Text("", Role.Soft).As(out m_TxtScoreName).Sized(0, 30), m_Adapter.Flexible(),
+            new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)).FromTopLeft(34, 28, c_InnerWidth, c_SheetHeight - Foot - 44));
     }
 
     private static RankListActivity Activity => ActivityMgr.Instance.Get<RankListActivity>();
@@ -57,10 +57,10 @@ public sealed class RankActivityView : ActivityUISubView
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
             CountDown();
-            Climb();
+            RefreshOwnScore();
         });
         WhileOpen.OnEnd(() => (m_Shown, m_CurServerData) = (null, null));
-        m_Place.Sign.Set(Texts.Get(Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"));
+        m_Page.Sign.SetTitle(Texts.Get(Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"));
         m_Podium.Show([]);
         m_AllInfos.Clear();
         m_Adapter.SetCount(0);
@@ -68,7 +68,7 @@ public sealed class RankActivityView : ActivityUISubView
         UpdateUI();
     }
 
-    private static Button Round(string picture, string name, Action clicked) => new RoundButton(picture, Texts.Say(name), Theme.Calm).OnClicked(clicked);
+    private static Button CreateRoundButton(string picture, string name, Action clicked) => new RoundButton(picture, Texts.Translate(name), Theme.Calm).OnClicked(clicked);
 
     protected override void RefreshView() => UpdateUI();
 
@@ -87,10 +87,10 @@ public sealed class RankActivityView : ActivityUISubView
 
         int former = m_AllData.FindIndex(list => list.IndexId == chosen);
         int first = former >= 0 ? former : Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
-        var tabs = m_Toggles.Add(Ui.Tabs(ClickToggle, [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Over());
+        var tabs = m_Toggles.Add(Ui.Tabs(ClickToggle, [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Stretched());
         for (int i = 0; i < m_AllData.Count; i++)
         {
-            ((UINode)tabs.Children[i]).Marked(-6, -2, Activity.RedDot, $"{m_AllData[i].ActivityId}.{m_AllData[i].RankId}");
+            ((UINode)tabs.Children[i]).WithRedDot(-6, -2, Activity.RedDot, $"{m_AllData[i].ActivityId}.{m_AllData[i].RankId}");
         }
 
         ((Toggle)tabs.Children[first]).SetSilently(true);
@@ -107,7 +107,7 @@ public sealed class RankActivityView : ActivityUISubView
         if (list.EnterStatus == 0)
         {
             RankListActivity.TellHowToEnter(list);
-            if (m_Shown != null && m_Toggles.GetBelow<LinearBox>() is { } tabs)
+            if (m_Shown != null && m_Toggles.GetInChildren<LinearBox>() is { } tabs)
             {
                 ((Toggle)tabs.Children[m_AllData.IndexOf(m_Shown)]).SetSilently(true);
             }
@@ -144,14 +144,14 @@ public sealed class RankActivityView : ActivityUISubView
         m_CountdownObj.ActiveSelf = isCounting;
         m_ExchangShopObj.ActiveSelf = row.Store > 0;
         m_ExchangShopObj.Find("RedPoint")?.Destroy();
-        m_ExchangShopObj.Marked(2, 2, Activity.RedDot, $"{m_Shown!.ActivityId}.{m_Shown.RankId}.Exchange");
+        m_ExchangShopObj.WithRedDot(2, 2, Activity.RedDot, $"{m_Shown!.ActivityId}.{m_Shown.RankId}.Exchange");
         CountDown();
-        m_TxtDesc.Value = isCounting ? Texts.Get(row.Tips) : Texts.Say("分数数完了，榜单留到今晚。");
+        m_TxtDesc.Value = isCounting ? Texts.Get(row.Tips) : Texts.Translate("分数数完了，榜单留到今晚。");
         m_TxtScoreName.Value = Texts.Get(row.ConditionName);
         int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking);
-        int count = RankRules.PlacesOf(row);
+        int count = RankRules.PlaceCountOf(row);
         m_AllInfos.Clear();
-        m_AllInfos.AddRange(RankInfo.Fill(data.UserList.Select(static user => new RankInfo
+        m_AllInfos.AddRange(RankInfo.AddVacantPlaces(data.UserList.Select(static user => new RankInfo
         {
             Ranking = user.Ranking, UID = user.UserId, NickName = user.NickName, CurrencyCount = user.Score, HeadId = user.HeadId, HeadFrameId = user.HeadFrameId, VipLevel = user.VipLevel,
             DressIds = user.DressIds.Count > 0 ? [.. user.DressIds.Select(static id => (int)id)] : null
@@ -175,10 +175,10 @@ public sealed class RankActivityView : ActivityUISubView
         m_Self.DestroyChildren();
         m_Self.Add(new RankRow().Show(new RankInfo
         {
-            Ranking = data.Ranking, UID = player.GetUserId(), NickName = player.GetShownName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
+            Ranking = data.Ranking, UID = player.GetUserId(), NickName = player.GetDisplayName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
             VipLevel = player.UserPrivilegeVipLevel,
             DRRewardGroup = data.Ranking > 0 ? RankRules.PrizeOf(GameEntry.ConfigTable.Tables, m_Shown!.RankId, data.Ranking, data.Score)?.RewardItem_Ref : null
-        }, Row!.ConditionIcon, $"{data.Score}", isOwn: true).Over());
+        }, Row!.ConditionIcon, $"{data.Score}", isOwn: true).Stretched());
     }
 
     private void Bind(UINode cell, int index)
@@ -195,7 +195,7 @@ public sealed class RankActivityView : ActivityUISubView
     {
         int place = m_AllInfos.ElementAtOrDefault(index)?.Ranking ?? 0;
         var band = m_RankRewardInfos.Find(band => band.Has(place));
-        return band == null ? m_RankRewardInfos.Exists(band => band.Has(place - 1)) ? Texts.Say("后面的名次没有奖品") : ""
+        return band == null ? m_RankRewardInfos.Exists(band => band.Has(place - 1)) ? Texts.Translate("后面的名次没有奖品") : ""
             : place <= 3 || band.NeedPoint == 0 || band.First != place ? ""
             : band.First == band.Last ? Texts.Get("UI/RankActivity/RankCondition", place) : Texts.Get("UI/RankActivity/RankCondition1", place, band.Last);
     }
@@ -209,7 +209,7 @@ public sealed class RankActivityView : ActivityUISubView
     }
 
     // Reloads the list when the player's score has changed.
-    private void Climb()
+    private void RefreshOwnScore()
     {
         if (m_Shown is { } list && m_CurServerData is { } data && data.IndexId == list.IndexId && data.Score != list.Score)
         {

@@ -3,10 +3,10 @@ namespace Vantry.Game;
 /// <summary>Shows any ranking by an amount of a currency. The parameter contains the list.</summary>
 public sealed class RankForm : UGuiForm
 {
-    private const float c_Sheet = 800;
+    private const float c_SheetHeight = 800;
 
     private readonly RankPodium m_Podium = new();
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private ListView m_Adapter = null!;
     private UINode m_Title = null!;
     private UINode m_CountdownObj = null!;
@@ -17,17 +17,17 @@ public sealed class RankForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("排行榜"), EventScenes.Above(EventScenes.Stage, c_Sheet), c_Sheet) { Close = Close };
-        m_Place.Stage.Add(m_Podium.Put(0, 80));
+        m_Page = new ScenePage(Texts.Translate("排行榜"), EventScenes.Above(EventScenes.Stage, c_SheetHeight), c_SheetHeight) { Close = Close };
+        m_Page.Scene.Add(m_Podium.FromTopLeft(0, 80));
         var time = Ui.Pill("Item/Currency/53", Texts.Get("Common/RemainTime1", "00d00h00m"), 40);
-        m_TxtCountdown = time.GetBelow<Text>()!;
-        m_CountdownObj = m_Place.Add(time.Put(14, 78));
-        m_Place.Float.With(new UINode("Title", 90, 90).As(out m_Title).Put(20, 126), new RoundButton("HUD/help", Texts.Say("规则"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").Put(646, 118));
+        m_TxtCountdown = time.GetInChildren<Text>()!;
+        m_CountdownObj = m_Page.Add(time.FromTopLeft(14, 78));
+        m_Page.Overlay.With(new UINode("Title", 90, 90).As(out m_Title).FromTopLeft(20, 126), new RoundButton("HUD/help", Texts.Translate("规则"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").FromTopLeft(646, 118));
         m_Adapter = new ListView(static () => new RankRow(), (cell, i) => ((RankRow)cell).Show(m_Param.RankInfos[i], UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType),
-            ScoreOf(m_Param.RankInfos[i].CurrencyCount))) { Cell = new Vector2(0, RankRow.c_Height), Gap = 8, Inner = new Padding(4, 4) };
-        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 50), m_Adapter.Growing(), new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)));
-        m_Place.Act(Ui.Button(Texts.Say("奖品"), Theme.Calm, OnBtnReward).Named("BtnReward"));
-        return m_Place;
+            ScoreOf(m_Param.RankInfos[i].CurrencyCount))) { CellSize = new Vector2(0, RankRow.c_Height), Gap = 8, ContentPadding = new Padding(4, 4) };
+        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 50), m_Adapter.Flexible(), new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)));
+        m_Page.SetButtons(Ui.Button(Texts.Translate("奖品"), Theme.Calm, OnBtnReward).Named("BtnReward"));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -37,7 +37,7 @@ public sealed class RankForm : UGuiForm
         m_Title.DestroyChildren();
         if (Sprites.Find($"Rank/{m_Param.TitlePath}") is { } title)
         {
-            m_Title.Add(new Image(title).Over());
+            m_Title.Add(new Image(title).Stretched());
         }
 
         m_TxtDesc.Value = m_Param.Desc;
@@ -65,9 +65,9 @@ public sealed class RankForm : UGuiForm
         m_Self.DestroyChildren();
         m_Self.Add(new RankRow { NoPlace = "--" }.Show(new RankInfo
         {
-            Ranking = m_Param.SelfRanking, UID = player.GetUserId(), NickName = player.GetShownName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
+            Ranking = m_Param.SelfRanking, UID = player.GetUserId(), NickName = player.GetDisplayName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
             VipLevel = player.UserPrivilegeVipLevel, DRRewardGroup = m_Param.SelfRanking > 0 ? PrizeOf(m_Param.SelfRanking) : null
-        }, UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType), GameUtility.ConversionUnitOfQuantity(points, 5), isOwn: true).Over());
+        }, UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType), GameUtility.ConversionUnitOfQuantity(points, 5), isOwn: true).Stretched());
     }
 
     private void CountDown()

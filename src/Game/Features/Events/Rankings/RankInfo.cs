@@ -22,7 +22,7 @@ public sealed record RankInfo
     public DRRewardGroup? DRRewardGroup { get; set; }
 
     /// <summary>The first <c>count</c> places, including vacant ones.</summary>
-    public static List<RankInfo> Fill(IEnumerable<RankInfo> known, int count)
+    public static List<RankInfo> AddVacantPlaces(IEnumerable<RankInfo> known, int count)
     {
         var all = known.GroupBy(static each => each.Ranking).ToDictionary(static each => each.Key, static each => each.First());
         return [.. Enumerable.Range(1, count).Select(place => all.GetValueOrDefault(place) ?? new RankInfo { Ranking = place })];
@@ -92,7 +92,7 @@ public sealed class RankListActivityViewUpdateEventArgs : GameEvent<RankListActi
 
     public static RankListActivityViewUpdateEventArgs Create(int activityId, string indexId)
     {
-        var e = Take();
+        var e = Acquire();
         e.ActivityId = activityId;
         e.IndexId = indexId;
         return e;

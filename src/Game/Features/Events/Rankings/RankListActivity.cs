@@ -6,10 +6,10 @@ internal sealed class RankingsFeature : Feature
 {
     public RankingsFeature()
     {
-        Runs(static () => new RankListActivity());
-        GameTaskMgr.Owns(TaskOwner.RankList, static () => Activity.Asked.Select(static each => ((ConditionParam?)each.Asked, (each.IndexId, Condition: (int)each.Asked.Condition))),
+        AddActivity(static () => new RankListActivity());
+        GameTaskMgr.AddOwner(TaskOwner.RankList, static () => Activity.OpenConditions.Select(static each => ((ConditionParam?)each.Asked, (each.IndexId, Condition: (int)each.Asked.Condition))),
             static sent => (sent.IndexId, sent.Condition), static (task, count) => Activity.VerifyTaskByServer(task.IndexId, task.Condition, count));
-        GameTaskMgr.Owns(TaskOwner.RankIndex, static each => Activity.VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
+        GameTaskMgr.AddOwner(TaskOwner.RankIndex, static each => Activity.VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
     }
 
     private static RankListActivity Activity => ActivityMgr.Instance.Get<RankListActivity>();
@@ -30,7 +30,7 @@ public sealed record RankListActivityInfo(int StartTime, int EndTime) : Activity
 /// <summary>Rankings, which a player enters by meeting a condition. After the end there is a day to spend the currency that was earned.</summary>
 public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_ACTIVITY_RANKING_INFO>(GameFunctionType.RankActivity, static () => new C_ACTIVITY_RANKING_INFO())
 {
-    private const string c_Exchange = "Exchange";
+    private const string c_ExchangeDot = "Exchange";
 
     private readonly HashSet<int> m_NeedCheckCurrencyTypes = [];
     private int m_LastUpdate;
@@ -39,8 +39,8 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
-    public override IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel() => Begun.Select(each =>
-        new ActivityContainerFormItemModel(ActivityType, each.ActivityId, Texts.Get(each.RankingName), DRActivity?.IconPath ?? "", [MarkOf(each.ActivityId).RelativePath]));
+    public override IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel() => StartedRankings.Select(each =>
+        new ActivityContainerFormItemModel(ActivityType, each.ActivityId, Texts.Get(each.RankingName), DRActivity?.IconPath ?? "", [RedDotOf(each.ActivityId).RelativePath]));
 
     public override int GetActivityInfoStartTime(int childActivityId) => Find(childActivityId)?.StartAt ?? 0;
 
@@ -55,7 +55,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     {
         if (Find(childActivityId) is { } ranking)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.GeneralActivityStartForm, Announce(ranking, HideNewUnlockRedDot, isWanted =>
+            GameEntry.UI.OpenUIForm(UIFormId.GeneralActivityStartForm, CreateStartParam(ranking, HideNewUnlockRedDot, isWanted =>
             {
                 if (isWanted && ActivityInfo?.ListsOf(childActivityId).FirstOrDefault() is { } list)
                 {
@@ -79,7 +79,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             .FirstOrDefault(static each => each.Done?.Count < each.Asked.C) is { Asked: { } asked, Done: { } done }
             ? Texts.Get("UI/RankActivity/Condition", Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, done.Count, asked.C)) : "";
 
-    private GeneralActivityStartFormParam Announce(ACTIVITY_RANKING ranking, Action? onOpen, Action<bool> onClose)
+    private GeneralActivityStartFormParam CreateStartParam(ACTIVITY_RANKING ranking, Action? onOpen, Action<bool> onClose)
     {
         var list = ActivityInfo?.ListsOf(ranking.ActivityId).FirstOrDefault();
         return new GeneralActivityStartFormParam(Texts.Get(ranking.RankingName), Texts.Get(ranking.RankingDesc), ranking.PreviewImg, OnOpen: onOpen, OnClose: onClose)
@@ -130,18 +130,18 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
                 continue;
             }
 
-            Mark(list, 0);
+            SetExchangeDot(list, 0);
             // Nobody else can open its shop.
             if (list.EndAt <= Now && Now < list.CloseAt && list.EnterStatus != 0)
             {
-                ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () => Mark(list, (ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store)?.GoodsList ?? []).ToArray().Any(CanHave) ? 1 : 0));
+                ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () => SetExchangeDot(list, (ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store)?.GoodsList ?? []).ToArray().Any(CanExchange) ? 1 : 0));
             }
         }
     }
 
-    protected override IEnumerable<int> Parts => Begun.Select(static each => each.ActivityId);
+    protected override IEnumerable<int> ChildActivityIds => StartedRankings.Select(static each => each.ActivityId);
 
-    protected override RankListActivityInfo? Read(S_ACTIVITY_RANKING_INFO reply)
+    protected override RankListActivityInfo? ParseInfo(S_ACTIVITY_RANKING_INFO reply)
     {
         ACTIVITY_RANKING[] all = [.. reply.ActivityList.Where(static each => each.EndAt > Now).OrderBy(static each => each.StartAt)];
         if (all.Length == 0)
@@ -190,7 +190,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         {
             if (Comes(list.CloseAt))
             {
-                Mark(list, 0);
+                SetExchangeDot(list, 0);
                 info.RankInfoDicts.Remove(list.IndexId);
                 GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, ""));
             }
@@ -225,10 +225,10 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         (GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm) as ActivityContainerForm)?.CloseViewOrFormByActivityType(ActivityType, activityId);
     }
 
-    private IEnumerable<ACTIVITY_RANKING> Begun => (ActivityInfo?.ActivityDicts.Values.ToArray() ?? []).Where(static each => each.StartAt <= Now).OrderBy(static each => each.EndAt);
+    private IEnumerable<ACTIVITY_RANKING> StartedRankings => (ActivityInfo?.ActivityDicts.Values.ToArray() ?? []).Where(static each => each.StartAt <= Now).OrderBy(static each => each.EndAt);
 
     // What the lists count: before the player has entered, the conditions for that, then the score.
-    internal IEnumerable<(string IndexId, ConditionParam Asked)> Asked => Lists.SelectMany(static list =>
+    internal IEnumerable<(string IndexId, ConditionParam Asked)> OpenConditions => Lists.SelectMany(static list =>
         (list.EnterStatus == 0 ? Tables.DTRankConfig[list.RankId].EnterRankCondition : [Tables.DTRankConfig[list.RankId].RankCondition!]).Select(asked => (list.IndexId, asked)));
 
     private IEnumerable<ACTIVITY_RANKING_INFO_ONE> Lists => IsUnlock ? ActivityInfo?.RankInfoDicts.Values.Where(static list => list.IsStart).ToArray() ?? [] : [];
@@ -261,7 +261,7 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
 
     // Announces a ranking that the player has just entered.
     private void FirstStartRank(ACTIVITY_RANKING ranking) => GameEntry.UIPopupMgr.AddPopup(
-        new UIPopupParams(UIFormId.GeneralActivityStartForm) { Holds = () => Find(ranking.ActivityId) != null }, Announce(ranking, null, isWanted =>
+        new UIPopupParams(UIFormId.GeneralActivityStartForm) { IsStillNeeded = () => Find(ranking.ActivityId) != null }, CreateStartParam(ranking, null, isWanted =>
         {
             if (isWanted)
             {
@@ -269,16 +269,16 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             }
         }));
 
-    private void Mark(ACTIVITY_RANKING_INFO_ONE list, int value)
+    private void SetExchangeDot(ACTIVITY_RANKING_INFO_ONE list, int value)
     {
         // The shop's answer may arrive after the ranking has ended.
         if (IsUnlock && Find(list.ActivityId) != null)
         {
-            MarkOf(list.ActivityId).GetOrAddChild($"{list.RankId}").GetOrAddChild(c_Exchange).ChangeValue(value);
+            RedDotOf(list.ActivityId).GetOrAddChild($"{list.RankId}").GetOrAddChild(c_ExchangeDot).ChangeValue(value);
         }
     }
 
-    private bool CanHave(GameExpand.STORE_SHOP_GOODS goods)
+    private bool CanExchange(GameExpand.STORE_SHOP_GOODS goods)
     {
         if (Tables.DTStoreProduct.GetOrDefault(goods.GoodsId) is not { } row)
         {

@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
-/// <summary>The first three players on a podium. It is as wide as a <see cref="Place"/>, and is positioned by its lower edge.</summary>
+/// <summary>The first three players on a podium. It is as wide as a <see cref="ScenePage"/>, and is positioned by its lower edge.</summary>
 public sealed class RankPodium : UINode
 {
     private const float c_Width = 750;
     private const float c_Height = 500;
-    private const float c_Title = 34;
-    private const float c_Head = 56;
+    private const float c_TitleHeight = 34;
+    private const float c_HeadSize = 56;
 
     // The first player stands highest, and in front of the others.
     private static readonly (int Place, float X, float Y, float Size, string Pose)[] s_Steps =
@@ -20,7 +20,7 @@ public sealed class RankPodium : UINode
     public void Show(IReadOnlyList<RankInfo> infos)
     {
         this.DestroyChildren();
-        this.With(new Rays(Theme.Lamp).Put(175, 10, 400), new Standee(Sprites.Get("Event/Podium"), 1.75f).Put(375, 456));
+        this.With(new Rays(Theme.Lamp).FromTopLeft(175, 10, 400), new SpriteView(Sprites.Get("Event/Podium"), 1.75f).FromTopLeft(375, 456));
         foreach (var (place, x, y, size, pose) in s_Steps)
         {
             if (infos.ElementAtOrDefault(place - 1) is { UID: > 0 and var id } info && info.Ranking == place)
@@ -28,16 +28,16 @@ public sealed class RankPodium : UINode
                 var figure = AvatarBody.Create(info.DressIds ?? []);
                 figure.SetAnimation(pose, loops: true, 0);
                 void ShowCard() => FriendManager.Instance.ShowCard((int)id);
-                Add(new Button($"Top{place}").OnClicked(ShowCard).Sized(size * 0.7f, size).Stand(x, y))
-                    .Add(new FigureView(figure, size, size).At(0.5f, 0));
-                var plate = Add(Plate(Markup.Escape(info.NickName)).Mid(x, y + 34));
-                plate.Add(new PlayerHead(c_Head).Show(info.HeadId, info.HeadFrameId).At(0, 0.5f, 12 - c_Head)).Clicked += ShowCard;
-                Add(new TitleSlot(c_Title).Show(info.EpithetId).Mid(x, y + 34 + c_Title));
+                Add(new Button($"Top{place}").OnClicked(ShowCard).Sized(size * 0.7f, size).StandingAt(x, y))
+                    .Add(new FigureView(figure, size, size).AtAnchor(0.5f, 0));
+                var plate = Add(Plate(Markup.Escape(info.NickName)).CenteredAt(x, y + 34));
+                plate.Add(new PlayerHead(c_HeadSize).Show(info.HeadId, info.HeadFrameId).AtAnchor(0, 0.5f, 12 - c_HeadSize)).Clicked += ShowCard;
+                Add(new TitleSlot(c_TitleHeight).Show(info.EpithetId).CenteredAt(x, y + 34 + c_TitleHeight));
             }
             else
             {
-                Add(Ui.Picture("Activity/RankList/Small/rvst_zzpm_bg_1", 84).Stand(x, y).Named("NoTopThree"));
-                Add(Plate(Texts.Get("UI/RankActivity/NoOne")).Mid(x, y + 34));
+                Add(Ui.Picture("Activity/RankList/Small/rvst_zzpm_bg_1", 84).StandingAt(x, y).Named("NoTopThree"));
+                Add(Plate(Texts.Get("UI/RankActivity/NoOne")).CenteredAt(x, y + 34));
             }
         }
     }

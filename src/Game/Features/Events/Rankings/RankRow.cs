@@ -4,12 +4,12 @@ namespace Vantry.Game;
 internal sealed class RankRow : UINode
 {
     public const float c_Height = 112;
-    public const float c_Extra = 38;
-    private const float c_Gift = 76;
-    private const float c_Badge = 66;
-    private const float c_Name = 184;
-    private const int c_Podium = 3;
-    private const int c_Gifts = 3;
+    public const float c_HeaderHeight = 38;
+    private const float c_GiftSize = 76;
+    private const float c_BadgeSize = 66;
+    private const float c_MaxNameWidth = 184;
+    private const int c_PodiumPlaces = 3;
+    private const int c_VisibleGifts = 3;
 
     public RankRow() : base(nameof(RankRow))
     {
@@ -24,56 +24,56 @@ internal sealed class RankRow : UINode
     public RankRow Show(RankInfo info, string scoreIcon, string score, string header = "", bool isOwn = false, int need = 0)
     {
         this.DestroyChildren();
-        var card = Add(Ui.Card(isOwn).Over(0, 0, 0, header == "" ? 0 : c_Extra));
+        var card = Add(Ui.Card(isOwn).Stretched(0, 0, 0, header == "" ? 0 : c_HeaderHeight));
         if (header != "")
         {
-            var line = Add(Ui.Row(Ui.Text(header, Role.Soft)).Sized(640, 32).At(0.5f, 1));
+            var line = Add(Ui.Row(Ui.Text(header, Role.Soft)).Sized(640, 32).AtAnchor(0.5f, 1));
             if (need > 0)
             {
                 line.With(Ui.Picture(scoreIcon, 30), Ui.Text($"{need}", Role.Soft));
             }
 
-            line.Main = Align.Center;
+            line.MainAlign = Align.Center;
         }
 
-        card.With(Badge(info.Ranking, NoPlace).At(0, 0.5f, 10));
+        card.With(Badge(info.Ranking, NoPlace).AtAnchor(0, 0.5f, 10));
         if (info.UID > 0)
         {
             var head = new PlayerHead(80).Show(info.HeadId, info.HeadFrameId);
             head.Clicked += () => FriendManager.Instance.ShowCard((int)info.UID);
             var name = Ui.Text(Markup.Escape(info.NickName));
-            name.Sized(MathF.Min(name.Measure(float.PositiveInfinity).X, c_Name), 36);
-            card.With(head.At(0, 0.5f, 84), Ui.Row(name, new VipBadge().Show(info.VipLevel)).Put(176, 14, 236, 36));
-            card.Add(Ui.Pill(scoreIcon, score, 40).Put(174, 56));
+            name.Sized(MathF.Min(name.Measure(float.PositiveInfinity).X, c_MaxNameWidth), 36);
+            card.With(head.AtAnchor(0, 0.5f, 84), Ui.Row(name, new VipBadge().Show(info.VipLevel)).FromTopLeft(176, 14, 236, 36));
+            card.Add(Ui.Pill(scoreIcon, score, 40).FromTopLeft(174, 56));
         }
         else
         {
-            card.Add(Ui.Text(Texts.Get(need > 0 ? "UI/RankActivity/NeedToMeet" : "UI/RankActivity/NoOne"), Role.Soft).Put(100, need > 0 ? 14 : 38, 300, 36));
+            card.Add(Ui.Text(Texts.Get(need > 0 ? "UI/RankActivity/NeedToMeet" : "UI/RankActivity/NoOne"), Role.Soft).FromTopLeft(100, need > 0 ? 14 : 38, 300, 36));
             if (need > 0)
             {
-                card.Add(Ui.Pill(scoreIcon, $"{need}", 40).Put(98, 56));
+                card.Add(Ui.Pill(scoreIcon, $"{need}", 40).FromTopLeft(98, 56));
             }
         }
 
         var gifts = info.DRRewardGroup is { } group ? RewardInfoManager.GetRewardInfoByRewardGroupId(group.ID) : [];
-        var strip = new LinearBox(true) { Gap = 8 }.With([.. gifts.Select(static gift => UIExtension.Gift(gift, c_Gift))]);
-        float width = Math.Min(gifts.Count, c_Gifts) * (c_Gift + 8) - 8;
-        if (gifts.Count > c_Gifts)
+        var strip = new LinearBox(true) { Gap = 8 }.With([.. gifts.Select(static gift => UIExtension.Gift(gift, c_GiftSize))]);
+        float width = Math.Min(gifts.Count, c_VisibleGifts) * (c_GiftSize + 8) - 8;
+        if (gifts.Count > c_VisibleGifts)
         {
             // If there are more prizes than fit, they can be scrolled.
             var scroll = new ScrollView(false) { ShowsBar = false };
             ((LinearBox)scroll.Content).Add(strip);
-            card.Add(scroll.Sized(width, c_Gift + 4).At(1, 0.5f, -12, 2));
+            card.Add(scroll.Sized(width, c_GiftSize + 4).AtAnchor(1, 0.5f, -12, 2));
         }
         else if (gifts.Count > 0)
         {
-            card.Add(strip.Sized(width, c_Gift).At(1, 0.5f, -12, 2));
+            card.Add(strip.Sized(width, c_GiftSize).AtAnchor(1, 0.5f, -12, 2));
         }
 
         return this;
     }
 
     /// <summary>A medal for the first three places, a number for the others.</summary>
-    private static UINode Badge(int place, string noPlace) => Ui.Box(c_Badge, c_Badge, Ui.Picture($"Rank/gg_pm_{(place is > 0 and <= c_Podium ? place : c_Podium + 1)}", c_Badge).Over(),
-        Ui.Text(place > c_Podium ? $"{place}" : place < 1 ? noPlace : "", Role.Heading, 0.5f).Over(0, 2));
+    private static UINode Badge(int place, string noPlace) => Ui.Box(c_BadgeSize, c_BadgeSize, Ui.Picture($"Rank/gg_pm_{(place is > 0 and <= c_PodiumPlaces ? place : c_PodiumPlaces + 1)}", c_BadgeSize).Stretched(),
+        Ui.Text(place > c_PodiumPlaces ? $"{place}" : place < 1 ? noPlace : "", Role.Heading, 0.5f).Stretched(0, 2));
 }

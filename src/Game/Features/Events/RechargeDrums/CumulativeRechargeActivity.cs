@@ -5,7 +5,7 @@ namespace Vantry.Game;
 
 internal sealed class DrumsFeature : Feature
 {
-    public DrumsFeature() => Runs(static () => new CumulativeRechargeActivity());
+    public DrumsFeature() => AddActivity(static () => new CumulativeRechargeActivity());
 }
 
 /// <param name="LotteryInfo">The data of each drum.</param>
@@ -15,7 +15,7 @@ public sealed record CumulativeRechargeInfo(int StartTime, int EndTime, int Toda
 public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechargeInfo, S_ACTIVITY_RECHARGE_LOTTERY_INFO>(
     GameFunctionType.CumulativeRecharge, static () => new C_ACTIVITY_RECHARGE_LOTTERY_INFO())
 {
-    private const string c_Unlock = "Unlock";
+    private const string c_UnlockDot = "Unlock";
 
     /// <summary>The rules and odds of each drum.</summary>
     public List<PoolDetails> ActivityPoolDetails { get; private set; } = [];
@@ -24,7 +24,7 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
     public void SetSeen()
     {
         SettingManager.CumulativeRechargeStartTime = Math.Max(SettingManager.CumulativeRechargeStartTime, (int)TimeUtility.GetClientEpochTimestamp());
-        RedDot?.GetOrAddChild(c_Unlock).ChangeValue(0);
+        RedDot?.GetOrAddChild(c_UnlockDot).ChangeValue(0);
     }
 
     /// <param name="onDrawn">Called with the prize, which the player has received but not seen yet.</param>
@@ -49,13 +49,13 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
         {
             if (IsUnlock)
             {
-                ActivityInfo = Read(push);
+                ActivityInfo = ParseInfo(push);
                 OnChanged();
             }
         });
     }
 
-    protected override CumulativeRechargeInfo? Read(S_ACTIVITY_RECHARGE_LOTTERY_INFO reply)
+    protected override CumulativeRechargeInfo? ParseInfo(S_ACTIVITY_RECHARGE_LOTTERY_INFO reply)
     {
         ActivityPoolDetails = [.. reply.LotteryInfo.Select(OddsOf)];
         return reply.EndAt == 0 ? null : new CumulativeRechargeInfo(reply.StartAt, reply.EndAt, reply.TodayRechargeTotal, reply.LotteryInfo);
@@ -63,7 +63,7 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
 
     protected override void RefreshRedDot()
     {
-        RedDot!.GetOrAddChild(c_Unlock).ChangeValue(SettingManager.CumulativeRechargeStartTime < ActivityInfo!.StartTime ? 1 : 0);
+        RedDot!.GetOrAddChild(c_UnlockDot).ChangeValue(SettingManager.CumulativeRechargeStartTime < ActivityInfo!.StartTime ? 1 : 0);
         foreach (var gear in ActivityInfo.LotteryInfo)
         {
             RedDot.GetOrAddChild($"{gear.GearId}").ChangeValue(gear.RemainingAttempts > 0 ? 1 : 0);

@@ -5,11 +5,11 @@ namespace Vantry.Game;
 /// <summary>Two lottery drums at different prices, with their prizes and the progress to the next draw.</summary>
 public sealed class CumulativeRechargeView : ActivityUISubView
 {
-    private const float c_Sheet = 460;
-    private const float c_Gift = 108;
-    private const float c_Slower = 0.02f;
-    private const float c_First = 0.5f;
-    private const float c_Landing = 0.5f;
+    private const float c_SheetHeight = 460;
+    private const float c_GiftSize = 108;
+    private const float c_DelayDecrease = 0.02f;
+    private const float c_FirstDelay = 0.5f;
+    private const float c_LandingDelay = 0.5f;
     private const int c_Flashes = 20;
     private const int c_Landings = 3;
 
@@ -21,27 +21,27 @@ public sealed class CumulativeRechargeView : ActivityUISubView
     private readonly Text m_BtnDescTxt;
     private readonly Text m_RechargeDescTxt;
     private readonly Bar m_BtnDescTxt2;
-    private readonly FaceButton m_BtnCanClick;
-    private readonly FaceButton m_BtnJump;
-    private readonly FaceButton m_BtnNotClick;
+    private readonly TextButton m_BtnCanClick;
+    private readonly TextButton m_BtnJump;
+    private readonly TextButton m_BtnNotClick;
     private int m_SelectedIndex;
     private bool m_IsTurning;
 
     public CumulativeRechargeView()
     {
-        var place = Add(new Place(Texts.Get("Function/CumulativeRecharge"),
-            Scenery.Evening with { Sky = Colors.Rgb(0x4A4F9E), Low = Colors.Rgb(0xF2A9B4), Depth = 300, Moon = -1 }, c_Sheet) { Close = CloseForm });
-        place.Add(TimeLeft().Put(18, 24));
-        place.Stage.With(new Surface("Rope", ActivitySurfaces.Rope, 40).Put(-10, 106, 770, 34), new Rays(Theme.Lamp).Put(45, 130, 660),
-            new FigureView(m_Drum, 400, 400) { FigureHeight = 408, IsAlone = true }.Stand(375, 770), new ElfView("1010", ElfBody.Gather, 190).Stand(100, 800),
-            new ElfView("1003", ElfBody.Cute, 190).Stand(656, 800), new UINode("Rewards").As(out m_Rewards).Over(), new UINode("Final").As(out m_Final).Over());
-        place.Float.Add(new UINode("Tabs").As(out m_Tabs).At(0, 0, 56, c_Sheet - 6));
-        place.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_RechargeTxt).Put(40, 30, 670, 40), Ui.Text("", Role.Soft, 0.5f).As(out m_RechargeDescTxt).Put(40, 70, 670, 30),
-            new Bar(Theme.Buy).As(out m_BtnDescTxt2).Put(95, 108, 560, 34), Ui.Text("", Role.Soft).As(out m_BtnDescTxt).Put(95, 150, 300, 32),
-            new TextUnderline(Texts.Get("UI/CuRechargeOdds"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named("BtnOdds").OnClicked(OpenTipsView).Put(575, 150, 80, 32),
-            Ui.Button(Texts.Say("转一下"), Theme.Buy, OnCanClickBtn).Named("BtnDraw").As(out m_BtnCanClick).Put(185, 196, 380, 82),
-            Ui.Button(Texts.Say("去商店"), Theme.Go, OnJumpBtn).Named("BtnJump").As(out m_BtnJump).Put(185, 196, 380, 82),
-            Ui.Button(Texts.Say("今天转完了"), Theme.Off, NotClickBtn).Named("BtnNotClick").As(out m_BtnNotClick).Put(185, 196, 380, 82));
+        var page = Add(new ScenePage(Texts.Get("Function/CumulativeRecharge"),
+            Scenery.Evening with { Sky = Colors.Rgb(0x4A4F9E), LowerSky = Colors.Rgb(0xF2A9B4), HorizonHeight = 300, Moon = -1 }, c_SheetHeight) { Close = CloseForm });
+        page.Add(TimeLeft().FromTopLeft(18, 24));
+        page.Scene.With(new Surface("Rope", ActivitySurfaces.Rope, 40).FromTopLeft(-10, 106, 770, 34), new Rays(Theme.Lamp).FromTopLeft(45, 130, 660),
+            new FigureView(m_Drum, 400, 400) { FigureHeight = 408, IsAlwaysRedrawn = true }.StandingAt(375, 770), new ElfView("1010", ElfBody.Gather, 190).StandingAt(100, 800),
+            new ElfView("1003", ElfBody.Cute, 190).StandingAt(656, 800), new UINode("Rewards").As(out m_Rewards).Stretched(), new UINode("Final").As(out m_Final).Stretched());
+        page.Overlay.Add(new UINode("Tabs").As(out m_Tabs).AtAnchor(0, 0, 56, c_SheetHeight - 6));
+        page.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_RechargeTxt).FromTopLeft(40, 30, 670, 40), Ui.Text("", Role.Soft, 0.5f).As(out m_RechargeDescTxt).FromTopLeft(40, 70, 670, 30),
+            new Bar(Theme.Buy).As(out m_BtnDescTxt2).FromTopLeft(95, 108, 560, 34), Ui.Text("", Role.Soft).As(out m_BtnDescTxt).FromTopLeft(95, 150, 300, 32),
+            new TextUnderline(Texts.Get("UI/CuRechargeOdds"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named("BtnOdds").OnClicked(OpenTipsView).FromTopLeft(575, 150, 80, 32),
+            Ui.Button(Texts.Translate("转一下"), Theme.Buy, OnCanClickBtn).Named("BtnDraw").As(out m_BtnCanClick).FromTopLeft(185, 196, 380, 82),
+            Ui.Button(Texts.Translate("去商店"), Theme.Go, OnJumpBtn).Named("BtnJump").As(out m_BtnJump).FromTopLeft(185, 196, 380, 82),
+            Ui.Button(Texts.Translate("今天转完了"), Theme.Off, NotClickBtn).Named("BtnNotClick").As(out m_BtnNotClick).FromTopLeft(185, 196, 380, 82));
     }
 
     private static CumulativeRechargeActivity Activity => ActivityMgr.Instance.Get<CumulativeRechargeActivity>();
@@ -56,7 +56,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         m_Drum.SetAnimation(PrizeFigures.Idle, loops: true, 0);
         var gears = Activity.ActivityInfo!.LotteryInfo;
         m_Tabs.DestroyChildren();
-        var tabs = m_Tabs.Add(Ui.Bookmarks(0, OnSelectedBtn, [.. gears.Select(static (gear, i) => ($"Shop/Diamonds{i * 2 + 2}", Texts.Get("Common/YuanCount", gear.SingleDrawPrice)))]).At(0, 0));
+        var tabs = m_Tabs.Add(Ui.SheetTabs(0, OnSelectedBtn, [.. gears.Select(static (gear, i) => ($"Shop/Diamonds{i * 2 + 2}", Texts.Get("Common/YuanCount", gear.SingleDrawPrice)))]).AtAnchor(0, 0));
         foreach (var (tab, gear) in tabs.Children.OfType<Toggle>().Zip(gears))
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(tab, $"{gear.GearId}") { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
@@ -73,12 +73,12 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         var prizes = m_Info.RewardData;
         for (int i = 0; i < prizes.Count; i++)
         {
-            m_Rewards.Add(UIExtension.Gift(new CommonRewardInfo(prizes[i].ItemId, prizes[i].ItemCount), c_Gift).Mid(PlaceOf(i).X, PlaceOf(i).Y));
+            m_Rewards.Add(UIExtension.Gift(new CommonRewardInfo(prizes[i].ItemId, prizes[i].ItemCount), c_GiftSize).CenteredAt(PlaceOf(i).X, PlaceOf(i).Y));
         }
 
         int grand = m_Info.GrandPrizeId;
-        m_Final.With(Ui.Hero(UIExtension.Gift(new CommonRewardInfo(grand, 1), 120, showsOne: false).Afloat(6, 1.8f), (int)GameEntry.ConfigTable.Tables.GetItemQuality(grand), 170).Stand(375, 300),
-            Ui.Pill("", GameResourceMgr.GetResourceName(grand), 44).Mid(375, 330));
+        m_Final.With(Ui.Hero(UIExtension.Gift(new CommonRewardInfo(grand, 1), 120, showsOne: false).Bobbing(6, 1.8f), (int)GameEntry.ConfigTable.Tables.GetItemQuality(grand), 170).StandingAt(375, 300),
+            Ui.Pill("", GameResourceMgr.GetResourceName(grand), 44).CenteredAt(375, 330));
         RefreshView();
     }
 
@@ -100,7 +100,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         m_RechargeDescTxt.Value = Texts.Get("UI/CuRecharge/SubTitle", gear.SingleDrawPrice);
         m_BtnDescTxt.Value = Texts.Get("UI/CuRecharge/Note4", gear.UsageCount, gear.DrawCount);
         int paid = info.TodayRechargeTotal % gear.SingleDrawPrice;
-        m_BtnDescTxt2.Value = (float)paid / gear.SingleDrawPrice;
+        m_BtnDescTxt2.FillAmount = (float)paid / gear.SingleDrawPrice;
         m_BtnDescTxt2.Caption = Texts.Get("UI/CuRecharge/Note2", gear.SingleDrawPrice - paid);
         m_BtnDescTxt2.ActiveSelf = info.TodayRechargeTotal / gear.SingleDrawPrice < gear.DrawCount;
     }
@@ -127,15 +127,15 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         m_IsTurning = true;
         m_Drum.SetAnimation(PrizeFigures.Spin, loops: true, 0);
         float at = 0;
-        float delay = c_First;
+        float delay = c_FirstDelay;
         for (int i = 0; i < c_Flashes + c_Landings; i++)
         {
             int slot = i < c_Flashes ? Random.Shared.Next(m_Info.RewardData.Count) : won;
             WhileOpen.Delay(at, () => WhileOpen.OpenUIEffect(GetEffectPath(slot), new UIEffectItemParam { parent = (UINode)m_Rewards.Children[slot] }));
-            at += i < c_Flashes ? delay -= c_Slower : c_Landing;
+            at += i < c_Flashes ? delay -= c_DelayDecrease : c_LandingDelay;
         }
 
-        return at + c_Landing;
+        return at + c_LandingDelay;
     }
 
     private string GetEffectPath(int slot) => "Effect/CuRechargeEff/" + (m_SelectedIndex, slot) switch

@@ -6,9 +6,9 @@ namespace Vantry.Game;
 public abstract class SevenDaysTaskView_Activity : ActivityUISubView
 {
     private const int c_Days = 7;
-    private const float c_Sheet = 700;
+    private const float c_SheetHeight = 700;
 
-    private readonly Place m_Place;
+    private readonly ScenePage m_Page;
     private readonly UINode m_SecTitle;
     private readonly ListView m_List;
     private readonly LinearBox m_Pages;
@@ -21,13 +21,13 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
 
     protected SevenDaysTaskView_Activity(string title, string scene)
     {
-        m_Place = Add(new Place(Texts.Get(title), EventScenes.Above(scene, c_Sheet + Foot), c_Sheet + Foot) { Close = CloseForm });
-        m_Place.Add(TimeLeft(Ui.Shout("", 24, Theme.Ink)).Put(18, 96, 330, 36));
-        m_Place.Add(new UINode("Speech").As(out m_SecTitle).Put(400, 100, 330, 136));
-        m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Say("任务"), Texts.Say("礼包"));
-        m_TaskDot = ((UINode)m_Pages.Children[0]).Add(new RedDot().At(1, 1, -6, -2));
-        m_List = new ListView(static () => new TaskRow(), Bind) { Cell = new Vector2(0, TaskRow.c_Height), Gap = 10 };
-        m_Place.Sheet.With(m_Pages.Put(37, 204, 676, 62), m_List.Put(30, 276, 690, c_Sheet - 282));
+        m_Page = Add(new ScenePage(Texts.Get(title), EventScenes.Above(scene, c_SheetHeight + Foot), c_SheetHeight + Foot) { Close = CloseForm });
+        m_Page.Add(TimeLeft(Ui.OutlinedText("", 24, Theme.Ink)).FromTopLeft(18, 96, 330, 36));
+        m_Page.Add(new UINode("Speech").As(out m_SecTitle).FromTopLeft(400, 100, 330, 136));
+        m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Translate("任务"), Texts.Translate("礼包"));
+        m_TaskDot = ((UINode)m_Pages.Children[0]).Add(new RedDot().AtAnchor(1, 1, -6, -2));
+        m_List = new ListView(static () => new TaskRow(), Bind) { CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10 };
+        m_Page.Sheet.With(m_Pages.FromTopLeft(37, 204, 676, 62), m_List.FromTopLeft(30, 276, 690, c_SheetHeight - 282));
     }
 
     private static SevenDaysTaskActivity Activity => ActivityMgr.Instance.Get<SevenDaysTaskActivity>();
@@ -37,7 +37,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     {
         base.OnOpen(userData);
         m_SecTitle.DestroyChildren();
-        m_SecTitle.Add(Ui.Speech(Info.Told.Describe, 330, 136));
+        m_SecTitle.Add(Ui.SpeechBubble(Info.Told.Describe, 330, 136));
         int day = LastDayWith(TaskState.Done) ?? LastDayWith(TaskState.Open) ?? Info.Told.DayList.Count;
         ((Toggle)m_Pages.Children[0]).SetSilently(true);
         ((Toggle)m_Pages.Children[1]).SetSilently(false);
@@ -60,9 +60,9 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         curChooseDay = day;
         curChoosePage = page;
         m_DayTabs?.Destroy();
-        m_DayTabs = m_Place.Sheet.Add(Ui.Choices(day - 1, index => Show(index + 1, curChoosePage), [.. Enumerable.Range(1, c_Days).Select(Tab)]).Put(22, -42, 706, 116));
+        m_DayTabs = m_Page.Sheet.Add(Ui.ToggleRow(day - 1, index => Show(index + 1, curChoosePage), [.. Enumerable.Range(1, c_Days).Select(Tab)]).FromTopLeft(22, -42, 706, 116));
         m_Rewards?.Destroy();
-        m_Rewards = m_Place.Sheet.Add(Rewards().Put(54, 92, 640, 90));
+        m_Rewards = m_Page.Sheet.Add(Rewards().FromTopLeft(54, 92, 640, 90));
         m_TaskDot.ActiveSelf = Activity.isDayHaveReward(day);
         var list = Info.Day(day);
         m_Rows = list == null ? [] : page == 1 ? [.. list.DailyPack]
@@ -74,15 +74,15 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private static Toggle Tab(int day)
     {
         bool isOpen = Info.Day(day) != null;
-        var tab = new Choice(isOpen ? Ui.Shout($"{day}", 40, Theme.Buy.Dark(0.6f)).Sized(60, 54) : Ui.Padlock(42), Texts.Say("第{0}天", day), 92, 112) { IsEnabled = isOpen };
+        var tab = new Choice(isOpen ? Ui.OutlinedText($"{day}", 40, Theme.Buy.Darken(0.6f)).Sized(60, 54) : Ui.Padlock(42), Texts.Translate("第{0}天", day), 92, 112) { IsEnabled = isOpen };
         if (!isOpen)
         {
-            tab.Add(new Button("Locked").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Over());
+            tab.Add(new Button("Locked").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Stretched());
         }
 
         if (Activity.isDayHaveReward(day))
         {
-            tab.Add(new RedDot().At(1, 1, 4, 4));
+            tab.Add(new RedDot().AtAnchor(1, 1, 4, 4));
         }
 
         return tab;
@@ -93,8 +93,8 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     {
         var steps = Info.Told.CumulativeList;
         float last = Math.Max(1, steps.LastOrDefault()?.SevenDayTaskCumulativeDayCount ?? 1);
-        var bar = new UINode("Rewards").With(new Bar(Theme.Buy) { Value = Math.Min(1, Info.FinishTaskCount / last) }.Put(0, 62, 640, 24),
-            Ui.Shout($"{Info.FinishTaskCount}", 32, Theme.Ink).Put(-20, 8, 70, 44));
+        var bar = new UINode("Rewards").With(new Bar(Theme.Buy) { FillAmount = Math.Min(1, Info.FinishTaskCount / last) }.FromTopLeft(0, 62, 640, 24),
+            Ui.OutlinedText($"{Info.FinishTaskCount}", 32, Theme.Ink).FromTopLeft(-20, 8, 70, 44));
         foreach (var step in steps)
         {
             int count = step.SevenDayTaskCumulativeDayCount;
@@ -102,11 +102,11 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
             bool isReady = !isTaken && Info.FinishTaskCount >= count;
             float x = 640 * count / last;
             var gift = UIExtension.Gift(new CommonRewardInfo(step.SevenDayTaskCumulativeRewardItemId, step.SevenDayTaskCumulativeRewardItemQuantity), 72,
-                isTaken ? Progress.Claimed : isReady ? Progress.Ready : Progress.Open, showsOne: false);
-            bar.With(gift.Put(x - 60, -8, 72), Ui.Shout($"{count}", 20, Theme.Ink).Put(x - 64, 62, 80, 24));
+                isTaken ? RewardState.Claimed : isReady ? RewardState.Claimable : RewardState.Open, showsOne: false);
+            bar.With(gift.FromTopLeft(x - 60, -8, 72), Ui.OutlinedText($"{count}", 20, Theme.Ink).FromTopLeft(x - 64, 62, 80, 24));
             if (isReady)
             {
-                bar.Add(new Button($"Step{count}").Put(x - 60, -8, 72, 72)).Clicked += () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD(count);
+                bar.Add(new Button($"Step{count}").FromTopLeft(x - 60, -8, 72, 72)).Clicked += () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD(count);
             }
         }
 
@@ -122,14 +122,14 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         if (curChoosePage == 1)
         {
             var product = tables.DTProduct[id];
-            row.Offer(Texts.Get(product.KeyName), $"{day.Subtitles.ElementAtOrDefault(index)}", RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
+            row.ShowPack(Texts.Get(product.KeyName), $"{day.Subtitles.ElementAtOrDefault(index)}", RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
                 product, Info.ProductIds.Contains(id), () => Buy(product));
             return;
         }
 
         var task = tables.DTTaskDef[id];
         var state = day.DayTaskList.First(each => each.TaskId == id);
-        var progress = state.Status switch { TaskState.Claimed => Progress.Claimed, TaskState.Done => Progress.Ready, _ => Progress.Open };
+        var progress = state.Status switch { TaskState.Claimed => RewardState.Claimed, TaskState.Done => RewardState.Claimable, _ => RewardState.Open };
         row.Show(task, state.Completed, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(curChooseDay), task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
     }

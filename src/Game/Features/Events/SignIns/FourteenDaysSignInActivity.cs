@@ -13,7 +13,7 @@ public sealed class FourteenDaysSignInActivity() : ActivityBase<FourteenDaysSign
     GameFunctionType.FourteenDaysSignIn, static () => new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO())
 {
     public override GameFunctionType EntranceId => GameFunctionType.RegularActivity;
-    protected override FourteenDaysSignInActivity_Info? Read(S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO reply) => reply.EndAt == 0 ? null : new(reply.StartAt, reply.EndAt,
+    protected override FourteenDaysSignInActivity_Info? ParseInfo(S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO reply) => reply.EndAt == 0 ? null : new(reply.StartAt, reply.EndAt,
         [.. reply.FourteenDaySignData], [.. GameEntry.ConfigTable.Tables.DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.FourteenDaysSignIn)],
         reply.FourteenBackdrop, reply.FourteenTitleContent, reply.FourteenDeputyTitleContent);
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The page of the fourteen-day sign-in. The last day is twice as wide as the others.</summary>
 public sealed class FourteenDaysSignInView : ActivityUISubView
 {
-    private const float c_Sheet = 644 + Foot;
+    private const float c_SheetHeight = 644 + Foot;
     private const float c_Width = 124;
     private const float c_Height = 158;
     private const float c_StepX = 134;
@@ -15,15 +15,15 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
     private readonly UINode m_Speech;
     private readonly UINode timeParent;
     private readonly Image Img_BGName;
-    private readonly FaceButton m_BtnReceive;
+    private readonly TextButton m_BtnReceive;
 
     public FourteenDaysSignInView()
     {
-        var place = Add(new Place(Texts.Get("Function/FourteenDaysSignIn"), new UINode("BG").As(out m_Img_BG).Over(), c_Sheet) { Close = CloseForm });
-        place.Stage.With(new UINode("Speech").As(out m_Speech).Put(430, 148, 300, 96), new Image().As(out Img_BGName).Put(22, 112, 130, 130));
-        place.Add(new UINode("Time").As(out timeParent).Put(215, 92, 320, 40));
-        place.Sheet.With(new UINode("Days").As(out m_Days).Put(44, 30, 660, 510),
-            Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).Put(165, 548, 420, 80));
+        var page = Add(new ScenePage(Texts.Get("Function/FourteenDaysSignIn"), new UINode("BG").As(out m_Img_BG).Stretched(), c_SheetHeight) { Close = CloseForm });
+        page.Scene.With(new UINode("Speech").As(out m_Speech).FromTopLeft(430, 148, 300, 96), new Image().As(out Img_BGName).FromTopLeft(22, 112, 130, 130));
+        page.Add(new UINode("Time").As(out timeParent).FromTopLeft(215, 92, 320, 40));
+        page.Sheet.With(new UINode("Days").As(out m_Days).FromTopLeft(44, 30, 660, 510),
+            Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).FromTopLeft(165, 548, 420, 80));
     }
 
     private static FourteenDaysSignInActivity Activity => ActivityMgr.Instance.Get<FourteenDaysSignInActivity>();
@@ -36,11 +36,11 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
         if (Activity.ActivityInfo is { } info)
         {
             m_Img_BG.DestroyChildren();
-            m_Img_BG.Add(EventScenes.Above(info.fourteenBackdrop, c_Sheet));
+            m_Img_BG.Add(EventScenes.Above(info.fourteenBackdrop, c_SheetHeight));
             Img_BGName.Sprite = Sprites.Get(info.fourteenTitleContent);
             m_Speech.DestroyChildren();
-            m_Speech.Add(Ui.Speech(info.fourteenDeputyTitleContent, 300, 96));
-            WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(info.EndTime, view => view.PlaceIn(timeParent)));
+            m_Speech.Add(Ui.SpeechBubble(info.fourteenDeputyTitleContent, 300, 96));
+            WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(info.EndTime, view => view.AttachToParent(timeParent)));
         }
     }
 
@@ -81,17 +81,17 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
             var gift = RewardInfoManager.GetRewardInfoByRewardGroupIdList(info.drDaysSignIns[i].RewardItem)[0];
             var progress = info.model.ElementAtOrDefault(i) switch
             {
-                { ReceiveStatus: not 0 } => Progress.Claimed, { UnlockStatus: SignInState.Open } => Progress.Ready, _ => Progress.Locked
+                { ReceiveStatus: not 0 } => RewardState.Claimed, { UnlockStatus: SignInState.Open } => RewardState.Claimable, _ => RewardState.Locked
             };
             bool isLast = i == info.drDaysSignIns.Count - 1;
-            var day = m_Days.Add(new Button("Day").Put(i % c_Columns * c_StepX, i / c_Columns * c_StepY, isLast ? c_Width + c_StepX : c_Width, c_Height));
+            var day = m_Days.Add(new Button("Day").FromTopLeft(i % c_Columns * c_StepX, i / c_Columns * c_StepY, isLast ? c_Width + c_StepX : c_Width, c_Height));
             day.Clicked += () => OnBtnClick(index, gift);
             var picture = UIExtension.Gift(gift, isLast ? 118 : 94, progress);
             // Taps go to the whole day, not only to its picture.
-            picture.GetBelow<Slot>()!.IsTarget = false;
-            var words = Ui.Text(Texts.Say("第{0}天", i + 1), isLast ? Role.Heading : Role.Note, 0.5f);
-            day.With(Ui.Card(progress == Progress.Ready || isLast).Over(), isLast ? words.Put(134, 56, 118, 44) : words.Put(4, 8, c_Width - 8, 30),
-                isLast ? picture.Put(14, 20) : picture.Put(15, 48));
+            picture.GetInChildren<Slot>()!.IsPressTarget = false;
+            var words = Ui.Text(Texts.Translate("第{0}天", i + 1), isLast ? Role.Heading : Role.Note, 0.5f);
+            day.With(Ui.Card(progress == RewardState.Claimable || isLast).Stretched(), isLast ? words.FromTopLeft(134, 56, 118, 44) : words.FromTopLeft(4, 8, c_Width - 8, 30),
+                isLast ? picture.FromTopLeft(14, 20) : picture.FromTopLeft(15, 48));
         }
     }
 }

@@ -14,14 +14,14 @@ public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_US
         }
     }
 
-    protected override SignInActivityInfo? Read(S_GET_USER_SIGN_WEEKLY_INFO reply) =>
+    protected override SignInActivityInfo? ParseInfo(S_GET_USER_SIGN_WEEKLY_INFO reply) =>
         reply.ActiveState == SignInState.Open ? new SignInActivityInfo(GetSignInDaysConfigInfo(reply.SignWeeklyList), [], 0) : null;
 
     protected override void OnBegun()
     {
         if (CanReceiveDaysReward() && GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(EntranceId) is { } entrance)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(entrance.UIFormId) { Holds = () => CanReceiveDaysReward() });
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(entrance.UIFormId) { IsStillNeeded = () => CanReceiveDaysReward() });
         }
     }
 }

@@ -8,7 +8,7 @@ namespace Vantry.Game;
 /// <param name="State">0: not reached, 1: can be taken, 2: taken.</param>
 public sealed record SignInActivityItemInfo(int Id, int DayNum, int State, List<CommonRewardInfo> RewardInfos)
 {
-    public Progress Progress => State switch { 0 => Progress.Open, 1 => Progress.Ready, _ => Progress.Claimed };
+    public RewardState Progress => State switch { 0 => RewardState.Open, 1 => RewardState.Claimable, _ => RewardState.Claimed };
 }
 
 /// <param name="DaysTotal">The rewards for a total number of days.</param>
@@ -31,8 +31,8 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
 
     protected override void RefreshRedDot()
     {
-        ActivityInfo!.Days.ForEach(day => Mark(GetDaysRedDotRelativePath(day.Id), day));
-        ActivityInfo.DaysTotal.ForEach(total => Mark(GetDaysTotalRedDotRelativePath(total.Id), total));
+        ActivityInfo!.Days.ForEach(day => SetRedDot(GetDaysRedDotRelativePath(day.Id), day));
+        ActivityInfo.DaysTotal.ForEach(total => SetRedDot(GetDaysTotalRedDotRelativePath(total.Id), total));
     }
 
     protected List<SignInActivityItemInfo> GetSignInDaysConfigInfo(IEnumerable<USER_SIGN_INFO> states) => [.. GameEntry.ConfigTable.Tables.DTDaysSignIn.DataList
@@ -41,10 +41,10 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
     protected List<SignInActivityItemInfo> GetSignInDaysTotalConfigInfo(IEnumerable<USER_SIGN_INFO> states) => [.. GameEntry.ConfigTable.Tables.DTSignInDaysTotal.DataList
         .Where(row => row.SignInID == (int)ActivityType).OrderBy(static row => row.DaysCount).Select(row => Read(row.ID, row.DaysCount, row.TotalRewardItem, states))];
 
-    protected void OnReceiveDaysReward(IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken) => Become(ActivityInfo! with { Days = Take(ActivityInfo.Days, taken) });
+    protected void OnReceiveDaysReward(IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken) => SetActivityInfo(ActivityInfo! with { Days = MarkAsTaken(ActivityInfo.Days, taken) });
 
     protected void OnReceiveDaysTotalReward(IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken) =>
-        Become(ActivityInfo! with { DaysTotal = Take(ActivityInfo.DaysTotal, taken) });
+        SetActivityInfo(ActivityInfo! with { DaysTotal = MarkAsTaken(ActivityInfo.DaysTotal, taken) });
 
     private static bool CanReceive(List<SignInActivityItemInfo>? items, int index) =>
         index < 0 ? items?.Exists(static item => item.State == DaysGiftState.Ready) == true : items?.ElementAtOrDefault(index)?.State == DaysGiftState.Ready;
@@ -55,14 +55,14 @@ public abstract class SignInActivityBase<TReply>(GameFunctionType type, Func<IMe
         return new SignInActivityItemInfo(id, dayNum, state, RewardInfoManager.GetRewardInfoByRewardGroupIdList(rewards));
     }
 
-    private static List<SignInActivityItemInfo> Take(List<SignInActivityItemInfo> items, IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken) =>
+    private static List<SignInActivityItemInfo> MarkAsTaken(List<SignInActivityItemInfo> items, IEnumerable<USER_SIGN_REWARD_CONFIG_DATA> taken) =>
         [.. items.Select(item => taken.Any(each => each.ConfigId == item.Id) ? item with { State = DaysGiftState.Taken } : item)];
 
-    private void Become(SignInActivityInfo info)
+    private void SetActivityInfo(SignInActivityInfo info)
     {
         ActivityInfo = info;
         OnChanged();
     }
 
-    private void Mark(string path, SignInActivityItemInfo item) => GameEntry.RedDot.GetOrAddNode(path, RedDot).ChangeValue(item.State == DaysGiftState.Ready ? 1 : 0);
+    private void SetRedDot(string path, SignInActivityItemInfo item) => GameEntry.RedDot.GetOrAddNode(path, RedDot).ChangeValue(item.State == DaysGiftState.Ready ? 1 : 0);
 }

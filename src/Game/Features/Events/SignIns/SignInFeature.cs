@@ -4,8 +4,8 @@ internal sealed class SignInFeature : Feature
 {
     public SignInFeature()
     {
-        Runs(static () => new NoviceSevenDaySignInActivity());
-        Runs(static () => new ThirtyDaysSignInActivity());
-        Runs(static () => new FourteenDaysSignInActivity());
+        AddActivity(static () => new NoviceSevenDaySignInActivity());
+        AddActivity(static () => new ThirtyDaysSignInActivity());
+        AddActivity(static () => new FourteenDaysSignInActivity());
     }
 }

@@ -22,6 +22,6 @@ public sealed class ThirtyDaysSignInActivity() : SignInActivityBase<S_GET_USER_S
         }
     }
 
-    protected override SignInActivityInfo? Read(S_GET_USER_SIGN_MONTH_INFO reply) => reply.ActiveState == SignInState.Open
+    protected override SignInActivityInfo? ParseInfo(S_GET_USER_SIGN_MONTH_INFO reply) => reply.ActiveState == SignInState.Open
         ? new SignInActivityInfo(GetSignInDaysConfigInfo(reply.SignMonthList), GetSignInDaysTotalConfigInfo(reply.SignMonthTotalList), reply.SignMonthTotal) : null;
 }

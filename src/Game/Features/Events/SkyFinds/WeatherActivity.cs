@@ -4,7 +4,7 @@ namespace Vantry.Game;
 
 internal sealed class SkyFeature : Feature
 {
-    public SkyFeature() => Runs(static () => new WeatherActivity());
+    public SkyFeature() => AddActivity(static () => new WeatherActivity());
 }
 
 public sealed record WeatherActivityInfo(int StartTime, int EndTime, IReadOnlyList<ACTIVITY_TIME_LIMIT_WEATHER_FILL> fillList) : ActivityInfoBase(StartTime, EndTime);
@@ -15,7 +15,7 @@ public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTI
 {
     public ActivityPacks Packs => field ??= new ActivityPacks(this, CurrencyShopType.Weather);
 
-    public static bool IsMet(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(fill.ConfigId);
+    public static bool IsItemFound(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(fill.ConfigId);
 
     /// <summary>The weather that drops this item, or items that merge into it.</summary>
     public static DRWeather? WeatherOf(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => GameEntry.ConfigTable.Tables is var tables
@@ -39,15 +39,15 @@ public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTI
         Scope.Subscribe<IllustratedCollectedEventArgs>(_ => OnChanged());
     }
 
-    protected override WeatherActivityInfo? Read(S_ACTIVITY_TIME_LIMIT_WEATHER_INFO reply)
+    protected override WeatherActivityInfo? ParseInfo(S_ACTIVITY_TIME_LIMIT_WEATHER_INFO reply)
     {
-        Packs.Read(reply.PackList.Select(static pack => (pack.PackId, pack.BuyCount)));
+        Packs.UpdatePacks(reply.PackList.Select(static pack => (pack.PackId, pack.BuyCount)));
         return reply.EndTime == 0 ? null : new WeatherActivityInfo(reply.StartTime, reply.EndTime, reply.FillList);
     }
 
     protected override void RefreshRedDot()
     {
-        RedDot?.GetOrAddChild("Fill").ChangeValue(ActivityInfo?.fillList.Any(static fill => !fill.IsFill && IsMet(fill)) == true ? 1 : 0);
+        RedDot?.GetOrAddChild("Fill").ChangeValue(ActivityInfo?.fillList.Any(static fill => !fill.IsFill && IsItemFound(fill)) == true ? 1 : 0);
         Packs.CheckShopRedDot();
     }
 }

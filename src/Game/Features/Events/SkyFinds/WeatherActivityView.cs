@@ -5,29 +5,29 @@ namespace Vantry.Game;
 /// <summary>The page of the weather collection: three washing lines under a rainbow, with room for nine items.</summary>
 public sealed class WeatherActivityView : ActivityUISubView
 {
-    private const int c_PerLine = 3;
-    private const float c_Sheet = 316;
+    private const int c_ItemsPerLine = 3;
+    private const float c_SheetHeight = 316;
     private const float c_Top = 150;
-    private const float c_Line = 286;
-    private const float c_Step = 237;
+    private const float c_LineHeight = 286;
+    private const float c_StepX = 237;
 
     private readonly UINode m_Lines;
     private readonly RewardPreview rewardPreviewObj;
-    private readonly FaceButton m_Shop;
+    private readonly TextButton m_Shop;
 
     public WeatherActivityView()
     {
-        var place = Add(new Place(Texts.Get("Function/WeatherActivity"), Scenery.Shore with
+        var page = Add(new ScenePage(Texts.Get("Function/WeatherActivity"), Scenery.Shore with
         {
-            Sky = Colors.Rgb(0x8CC4F0), Low = Colors.Rgb(0xFFE6D8), Ground = Theme.GrassB, Depth = 420,
+            Sky = Colors.Rgb(0x8CC4F0), LowerSky = Colors.Rgb(0xFFE6D8), Ground = Theme.GrassB, HorizonHeight = 420,
             Props = "Thing/Bush@0.04,300*1.6 Thing/PinkTree@0.97,330*2 Thing/Flowers@0.1,170*1.6"
-        }, c_Sheet) { Close = CloseForm });
-        place.Add(TimeLeft().Put(18, 24));
-        place.Add(Help("WeatherActivity").Put(22, 78, 56, 56));
-        place.Stage.With(new Surface("Rainbow", WeekSurfaces.Rainbow).Put(-30, 110, 810, 560), new UINode("Lines").As(out m_Lines).Over());
-        place.Sheet.With(Ui.Text(Texts.Say("天气带来的东西，见过就能挂上去。"), Role.Soft, 0.5f).Put(40, 26, 670, 32),
-            Ui.Button(Texts.Say("天气小铺"), Theme.Calm, ShopBtnOnClick).Named("BtnShop").As(out m_Shop).Put(215, 66, 320, 72));
-        rewardPreviewObj = place.Stage.Add(new RewardPreview().Over());
+        }, c_SheetHeight) { Close = CloseForm });
+        page.Add(TimeLeft().FromTopLeft(18, 24));
+        page.Add(Help("WeatherActivity").FromTopLeft(22, 78, 56, 56));
+        page.Scene.With(new Surface("Rainbow", WeekSurfaces.Rainbow).FromTopLeft(-30, 110, 810, 560), new UINode("Lines").As(out m_Lines).Stretched());
+        page.Sheet.With(Ui.Text(Texts.Translate("天气带来的东西，见过就能挂上去。"), Role.Soft, 0.5f).FromTopLeft(40, 26, 670, 32),
+            Ui.Button(Texts.Translate("天气小铺"), Theme.Calm, ShopBtnOnClick).Named("BtnShop").As(out m_Shop).FromTopLeft(215, 66, 320, 72));
+        rewardPreviewObj = page.Scene.Add(new RewardPreview().Stretched());
     }
 
     private static WeatherActivity Activity => ActivityMgr.Instance.Get<WeatherActivity>();
@@ -46,16 +46,16 @@ public sealed class WeatherActivityView : ActivityUISubView
         var fills = Activity.ActivityInfo?.fillList ?? [];
         for (int i = 0; i < fills.Count; i++)
         {
-            float top = c_Top + i / c_PerLine * c_Line;
-            if (i % c_PerLine == 0)
+            float top = c_Top + i / c_ItemsPerLine * c_LineHeight;
+            if (i % c_ItemsPerLine == 0)
             {
-                m_Lines.Add(new Surface("Rope", ActivitySurfaces.Rope, 40).Put(-10, top, 770, 30));
+                m_Lines.Add(new Surface("Rope", ActivitySurfaces.Rope, 40).FromTopLeft(-10, top, 770, 30));
             }
 
             var fill = fills[i];
-            float x = 138 + i % c_PerLine * c_Step;
-            float y = top + (i % c_PerLine == 1 ? 28 : 22);
-            m_Lines.Add(new WeatherActivityItem(fill, () => FillHandle(fill, x, y)).Put(x - 92, y));
+            float x = 138 + i % c_ItemsPerLine * c_StepX;
+            float y = top + (i % c_ItemsPerLine == 1 ? 28 : 22);
+            m_Lines.Add(new WeatherActivityItem(fill, () => FillHandle(fill, x, y)).FromTopLeft(x - 92, y));
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class WeatherActivityView : ActivityUISubView
         {
             GameEntry.UI.OpenItemAccessForm(fill.ConfigId);
         }
-        else if (WeatherActivity.IsMet(fill))
+        else if (WeatherActivity.IsItemFound(fill))
         {
             Activity.C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(fill.Id);
         }
@@ -90,30 +90,30 @@ public sealed class WeatherActivityItem : Button
     public WeatherActivityItem(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill, Action callback) : base(nameof(WeatherActivityItem))
     {
         SizeDelta = Preferred = new Vector2(184, 224);
-        bool isReady = !fill.IsFill && WeatherActivity.IsMet(fill);
+        bool isReady = !fill.IsFill && WeatherActivity.IsItemFound(fill);
         var gift = RewardInfoManager.ParseRewardString(fill.Reward)[0];
-        this.With(new Surface("Pegged", ActivitySurfaces.Pegged, 24) { Color = fill.IsFill ? Theme.Calm : Colors.Rgb(0xC4B4E8), Variant = isReady ? 1 : 0 }.Over(),
-            Ui.Picture(fill.IsFill ? UIExtension.GetUIEntityAssetName(fill.ConfigId) : $"Activity/Weather/1/{(isReady ? "fill" : "lock")}", 100).Put(42, 62, 100),
-            Ui.Shout(GameResourceMgr.GetResourceName(fill.ConfigId), 20, Theme.Ink).Put(14, 30, 156, 28),
-            Ui.Pill(UIExtension.GetUIEntityAssetName(gift.configId), GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 40).At(0.5f, 0, 0, -4));
+        this.With(new Surface("Pegged", ActivitySurfaces.Pegged, 24) { Color = fill.IsFill ? Theme.Calm : Colors.Rgb(0xC4B4E8), Variant = isReady ? 1 : 0 }.Stretched(),
+            Ui.Picture(fill.IsFill ? UIExtension.GetUIEntityAssetName(fill.ConfigId) : $"Activity/Weather/1/{(isReady ? "fill" : "lock")}", 100).FromTopLeft(42, 62, 100),
+            Ui.OutlinedText(GameResourceMgr.GetResourceName(fill.ConfigId), 20, Theme.Ink).FromTopLeft(14, 30, 156, 28),
+            Ui.Pill(UIExtension.GetUIEntityAssetName(gift.configId), GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 40).AtAnchor(0.5f, 0, 0, -4));
         if (fill.IsFill)
         {
-            Add(Ui.Tick(44).At(1, 0, 6, 24));
+            Add(Ui.Tick(44).AtAnchor(1, 0, 6, 24));
         }
         else if (isReady)
         {
-            Add(new RedDot().At(1, 1, 2, -10));
+            Add(new RedDot().AtAnchor(1, 1, 2, -10));
         }
         else if (WeatherActivity.WeatherOf(fill) is { } weather)
         {
-            Add(Ui.Picture($"WeatherIcon/{weather.IconPath}", 58).Put(122, 120, 58));
+            Add(Ui.Picture($"WeatherIcon/{weather.IconPath}", 58).FromTopLeft(122, 120, 58));
         }
 
         Clicked += callback;
     }
 }
 
-public sealed class WeatherShopForm() : ActivityShopForm(Texts.Say("天气小铺"), Scenery.Shore, "1012", Texts.Say("天气不对？吹声哨子。"), "WeatherShopAds")
+public sealed class WeatherShopForm() : ActivityShopForm(Texts.Translate("天气小铺"), Scenery.Shore, "1012", Texts.Translate("天气不对？吹声哨子。"), "WeatherShopAds")
 {
     protected override ActivityBase Activity => ActivityMgr.Instance.Get<WeatherActivity>();
     protected override ActivityPacks Packs => ActivityMgr.Instance.Get<WeatherActivity>().Packs;

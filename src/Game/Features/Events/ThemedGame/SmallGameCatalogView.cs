@@ -3,13 +3,13 @@ namespace Vantry.Game;
 /// <summary>The page for the small games of earlier weeks, which is empty so far.</summary>
 public sealed class SmallGameCatalogView : ActivityUISubView
 {
-    private const float c_Sheet = 620 + Foot;
+    private const float c_SheetHeight = 620 + Foot;
 
     public SmallGameCatalogView()
     {
-        var place = Add(new Place(Texts.Get("Function/ThemedEventGame"), EventScenes.Above("ZarIrIzezaZov/week4", c_Sheet), c_Sheet) { Close = CloseForm });
-        place.Tabs(0, static _ => { }, ("Activity/Icon/ThemedEventGame", Texts.Say("简单")), ("HUD/star", Texts.Say("困难")));
-        var games = place.Sheet.Add(new SmallGameCatalogAdapter().Over(30, Foot + 20, 30, 30));
+        var page = Add(new ScenePage(Texts.Get("Function/ThemedEventGame"), EventScenes.Above("ZarIrIzezaZov/week4", c_SheetHeight), c_SheetHeight) { Close = CloseForm });
+        page.AddTabs(0, static _ => { }, ("Activity/Icon/ThemedEventGame", Texts.Translate("简单")), ("HUD/star", Texts.Translate("困难")));
+        var games = page.Sheet.Add(new SmallGameCatalogAdapter().Stretched(30, Foot + 20, 30, 30));
         games.SetItems([]);
     }
 }
@@ -19,7 +19,7 @@ public sealed class SmallGameCatalogAdapter : UINode
 {
     private readonly UINode m_Content;
 
-    public SmallGameCatalogAdapter() : base("Games") => m_Content = Add(Ui.Scroll().Over()).Content;
+    public SmallGameCatalogAdapter() : base("Games") => m_Content = Add(Ui.Scroll().Stretched()).Content;
 
     public void SetItems(IReadOnlyCollection<PopItemGrideModel> games)
     {
@@ -31,7 +31,7 @@ public sealed class SmallGameCatalogAdapter : UINode
 
         if (games.Count == 0)
         {
-            m_Content.Add(Ui.Nothing(new ElfView("1008", ElfBody.Idle, 200), Texts.Say("今天没有活动。摊主们都在睡觉。")));
+            m_Content.Add(Ui.EmptyState(new ElfView("1008", ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。")));
         }
     }
 }

@@ -6,8 +6,8 @@ internal sealed class ThemedGameFeature : Feature
 {
     public ThemedGameFeature()
     {
-        Runs(static () => new ThemedEventGameActivity());
-        GameTaskMgr.Owns(TaskOwner.ThemedEventGame,
+        AddActivity(static () => new ThemedEventGameActivity());
+        GameTaskMgr.AddOwner(TaskOwner.ThemedEventGame,
             static each => ActivityMgr.Instance.Get<ThemedEventGameActivity>().VerifyTaskByServer(each.TaskId, each.Count));
     }
 }
@@ -50,7 +50,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         {
             if (rating is MiniGameRating.A or MiniGameRating.B or MiniGameRating.C)
             {
-                Pass(gameId);
+                ReportGameWon(gameId);
             }
         });
     }
@@ -71,7 +71,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         OnChanged();
     }
 
-    protected override ThemedEventGameActivityInfo? Read(S_ACTIVITY_THEMED_EVENT_GAME_INFO reply)
+    protected override ThemedEventGameActivityInfo? ParseInfo(S_ACTIVITY_THEMED_EVENT_GAME_INFO reply)
     {
         var tasks = GameEntry.ConfigTable.Tables.DTTaskDef;
         return reply.EndAt == 0 ? null : new ThemedEventGameActivityInfo(reply.StartAt, reply.EndAt, reply.ThemedEventGameGroupGameId, [.. reply.TaskData
@@ -98,7 +98,7 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         bool IsNew(List<int> games) => ThemedGameRules.Next(games, info.UnlockGameIds) is not 0 and var next && next != last;
     }
 
-    private void Pass(int gameId) => Scope.Ask(new C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = gameId }, (S_ACTIVITY_THEMED_EVENT_GAME_SUCCESS reply) =>
+    private void ReportGameWon(int gameId) => Scope.Ask(new C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = gameId }, (S_ACTIVITY_THEMED_EVENT_GAME_SUCCESS reply) =>
     {
         if (ActivityInfo is { } info && !info.UnlockGameIds.Contains(reply.MiniGameId))
         {

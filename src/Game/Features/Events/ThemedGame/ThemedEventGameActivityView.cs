@@ -3,37 +3,37 @@ namespace Vantry.Game;
 /// <summary>The page of the small games, on two shelves. The second one opens when all games of the first were won.</summary>
 public sealed class ThemedEventGameActivityView : ActivityUISubView
 {
-    private const float c_Sheet = 620 + Foot;
-    private const float c_Prize = 62;
+    private const float c_SheetHeight = 620 + Foot;
+    private const float c_PrizeSize = 62;
     private const int c_Locked = 6;
     private const int c_Current = 5;
     private const int c_Passed = 4;
     private const int c_Columns = 3;
-    private const int c_First = 11;
-    private const int c_WeeksBetween = 4;
+    private const int c_FirstGroupId = 11;
+    private const int c_WeeksBetweenScenes = 4;
 
-    private readonly Place m_Place;
+    private readonly ScenePage m_Page;
     private readonly UINode m_Behind;
     private readonly GridBox m_Levels;
     private readonly LinearBox m_ToggleBtns;
     private readonly LinearBox m_Prizes;
-    private readonly FaceButton m_BtnPlay;
-    private readonly FaceButton m_BtnReward;
+    private readonly TextButton m_BtnPlay;
+    private readonly TextButton m_BtnReward;
     private int m_SelectedGroupId;
     private int m_CurGameId;
 
     public ThemedEventGameActivityView()
     {
-        m_Place = Add(new Place(Texts.Get("Function/ThemedEventGame"), new UINode("Behind").As(out m_Behind).Over(), c_Sheet) { Close = CloseForm });
+        m_Page = Add(new ScenePage(Texts.Get("Function/ThemedEventGame"), new UINode("Behind").As(out m_Behind).Stretched(), c_SheetHeight) { Close = CloseForm });
         m_Levels = Ui.Grid(176, 176);
         m_Levels.Columns = c_Columns;
         m_Levels.Gap = 26;
-        m_ToggleBtns = m_Place.Tabs(0, OnToggle, ("Activity/Icon/ThemedEventGame", Texts.Say("简单")), ("HUD/star", Texts.Say("困难")));
-        m_Place.Sheet.With(TimeLeft(Ui.Text("", Role.Soft, 0.5f)).Put(30, 24, 690, 30), m_Levels.Put(81, 58, 588, 390),
-            Ui.Button("", Theme.Go, () => Start(m_CurGameId, isCurrent: true)).As(out m_BtnPlay).Put(270, 452, 380, 90),
-            Ui.Button(Texts.Say("任务"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).Put(90, 452, 160, 90),
-            Ui.Row().As(out m_Prizes).Put(30, 550, 690, c_Prize));
-        m_Prizes.Main = Align.Center;
+        m_ToggleBtns = m_Page.AddTabs(0, OnToggle, ("Activity/Icon/ThemedEventGame", Texts.Translate("简单")), ("HUD/star", Texts.Translate("困难")));
+        m_Page.Sheet.With(TimeLeft(Ui.Text("", Role.Soft, 0.5f)).FromTopLeft(30, 24, 690, 30), m_Levels.FromTopLeft(81, 58, 588, 390),
+            Ui.Button("", Theme.Go, () => Start(m_CurGameId, isCurrent: true)).As(out m_BtnPlay).FromTopLeft(270, 452, 380, 90),
+            Ui.Button(Texts.Translate("任务"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).FromTopLeft(90, 452, 160, 90),
+            Ui.Row().As(out m_Prizes).FromTopLeft(30, 550, 690, c_PrizeSize));
+        m_Prizes.MainAlign = Align.Center;
     }
 
     private static ThemedEventGameActivity Activity => ActivityMgr.Instance.Get<ThemedEventGameActivity>();
@@ -49,10 +49,10 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
 
         m_Behind.DestroyChildren();
         // The scenes of weeks 4 and 8 belong to the two sets of games.
-        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{(Activity.ActivityInfo.ThemedEventGameGroupGameId - c_First + 1) * c_WeeksBetween}", c_Sheet));
+        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{(Activity.ActivityInfo.ThemedEventGameGroupGameId - c_FirstGroupId + 1) * c_WeeksBetweenScenes}", c_SheetHeight));
         m_Prizes.DestroyChildren();
-        m_Prizes.With([Ui.Text(Texts.Say("任务奖品"), Role.Soft), .. TaskRewards.Of([.. Activity.ActivityInfo.TaskData.SelectMany(static task => task.TaskDef.TaskReward)])
-            .GroupBy(static prize => prize.ID).Select(static prize => UIExtension.Gift(new CommonRewardInfo(prize.Key, prize.Sum(static each => each.Num)), c_Prize))]);
+        m_Prizes.With([Ui.Text(Texts.Translate("任务奖品"), Role.Soft), .. TaskRewards.Of([.. Activity.ActivityInfo.TaskData.SelectMany(static task => task.TaskDef.TaskReward)])
+            .GroupBy(static prize => prize.ID).Select(static prize => UIExtension.Gift(new CommonRewardInfo(prize.Key, prize.Sum(static each => each.Num)), c_PrizeSize))]);
         WhileOpen.Follow<ThemedEventGamePassEventArgs>(RefreshView);
         ((Toggle)m_ToggleBtns.Children[0]).SetSilently(true);
         OnToggle(0);
@@ -78,11 +78,11 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
             var level = m_Levels.Add(Level(id, place + 1, info.UnlockGameIds.Contains(id) ? c_Passed : id == m_CurGameId ? c_Current : c_Locked));
             if (id == m_CurGameId)
             {
-                level.Marked(0, 0, Activity.RedDot, $"{index}");
+                level.WithRedDot(0, 0, Activity.RedDot, $"{index}");
             }
         }
 
-        m_BtnPlay.Label = m_CurGameId != 0 ? Texts.Say("玩第{0}局", games.IndexOf(m_CurGameId) + 1) : Texts.Say(isOpen ? "全部通关" : "先通关简单的");
+        m_BtnPlay.Label = m_CurGameId != 0 ? Texts.Translate("玩第{0}局", games.IndexOf(m_CurGameId) + 1) : Texts.Translate(isOpen ? "全部通关" : "先通关简单的");
         m_BtnPlay.IsEnabled = m_CurGameId != 0;
     }
 
@@ -91,15 +91,15 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         var level = new Button("Level") { IsEnabled = state != c_Locked };
         if (state == c_Current)
         {
-            level.Add(Ui.Glow(270, Theme.Buy).At(0.5f, 0.5f));
+            level.Add(Ui.Glow(270, Theme.Buy).AtAnchor(0.5f, 0.5f));
         }
 
-        level.With(Ui.Picture($"ZarIrIzezaZov/zthd_yyxz_bg_{state}", 172).Over(),
-            state == c_Locked ? Ui.Padlock(60).At(0.5f, 0.5f, 0, 2)
-                : Ui.Shout(Texts.Get("UI/ThemedActivityGame/Stage", number), 38, state == c_Passed ? Theme.Go.Dark(0.55f) : Theme.Buy.Dark(0.55f)).Sized(130, 60).At(0.5f, 0.5f, 0, 2));
+        level.With(Ui.Picture($"ZarIrIzezaZov/zthd_yyxz_bg_{state}", 172).Stretched(),
+            state == c_Locked ? Ui.Padlock(60).AtAnchor(0.5f, 0.5f, 0, 2)
+                : Ui.OutlinedText(Texts.Get("UI/ThemedActivityGame/Stage", number), 38, state == c_Passed ? Theme.Go.Darken(0.55f) : Theme.Buy.Darken(0.55f)).Sized(130, 60).AtAnchor(0.5f, 0.5f, 0, 2));
         if (state == c_Passed)
         {
-            level.Add(Ui.Tick(46).At(1, 1));
+            level.Add(Ui.Tick(46).AtAnchor(1, 1));
         }
 
         level.Clicked += () => Start(id, state == c_Current);

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 
 internal sealed class ChestFeature : Feature
 {
-    public ChestFeature() => Runs(static () => new AFKChestActivity());
+    public ChestFeature() => AddActivity(static () => new AFKChestActivity());
 }
 
 /// <summary>Fired when a new chest has arrived.</summary>
@@ -27,14 +27,14 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
             ActivityInfo = new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount);
             OnChanged();
             onOpened(reply.Resource);
-        }, () => Refresh(), isShown: false, check: isForAdvert ? AdMgr.Repeated : ProtoCheckType.None);
+        }, () => Refresh(), isShown: false, check: isForAdvert ? AdMgr.RetryCheck : ProtoCheckType.None);
 
-    protected override AFKChestActivityInfo Read(S_ACTIVITY_AFK_CHEST_INFO reply) => new(reply.Count, reply.StartAt, reply.TodayCount);
+    protected override AFKChestActivityInfo ParseInfo(S_ACTIVITY_AFK_CHEST_INFO reply) => new(reply.Count, reply.StartAt, reply.TodayCount);
 
     protected internal override void Update(int now)
     {
         var info = ActivityInfo!;
-        var (count, startAt) = ChestRules.At(GameEntry.ConfigTable.Tables, info.Count, info.StartAt, now);
+        var (count, startAt) = ChestRules.CountAt(GameEntry.ConfigTable.Tables, info.Count, info.StartAt, now);
         if (count != info.Count)
         {
             ActivityInfo = info with { Count = count, StartAt = startAt };

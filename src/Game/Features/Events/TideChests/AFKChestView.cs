@@ -8,7 +8,7 @@ public sealed class AFKChestView : ActivityUISubView
     private const float c_CoolDown = 1;
     private const float c_OpeningTime = 3;
     private const float c_ShrinkTime = 0.3f;
-    private const float c_Step = 140;
+    private const float c_StepX = 140;
 
     private readonly Figure m_Chest = DriftboxBody.Create();
     private readonly UINode[] scaleObjs;
@@ -17,17 +17,17 @@ public sealed class AFKChestView : ActivityUISubView
     private readonly Text countDownTxt;
     private readonly Text m_TxtFree;
     private readonly Check jumpAnima;
-    private readonly FaceButton getRewardBtn;
-    private readonly FaceButton adBtn;
-    private readonly FaceButton noTimesBtn;
+    private readonly TextButton getRewardBtn;
+    private readonly TextButton adBtn;
+    private readonly TextButton noTimesBtn;
     private bool canClick = true;
 
     public AFKChestView()
     {
-        var place = Add(new Place(Texts.Get("Function/AFKChest"), Scenery.Shore with { Depth = 520 }, Foot) { Close = CloseForm });
-        place.Stage.With(new Standee(Sprites.Get("Thing/Boat"), 1.3f).Put(628, 536), new Rays(Theme.Lamp).Put(135, 340, 480),
-            new FigureView(m_Chest, 400, 520).Stand(375, 806), new UINode("Effect", 1, 1).As(out effParent).Mid(375, 640),
-            new ElfView("1007", ElfBody.Gather, 220).Stand(104, 800), new ElfView("1016", ElfBody.Cute, 220).Stand(652, 800));
+        var page = Add(new ScenePage(Texts.Get("Function/AFKChest"), Scenery.Shore with { HorizonHeight = 520 }, Foot) { Close = CloseForm });
+        page.Scene.With(new SpriteView(Sprites.Get("Thing/Boat"), 1.3f).FromTopLeft(628, 536), new Rays(Theme.Lamp).FromTopLeft(135, 340, 480),
+            new FigureView(m_Chest, 400, 520).StandingAt(375, 806), new UINode("Effect", 1, 1).As(out effParent).CenteredAt(375, 640),
+            new ElfView("1007", ElfBody.Gather, 220).StandingAt(104, 800), new ElfView("1016", ElfBody.Cute, 220).StandingAt(652, 800));
         List<UINode> items = [];
         var rows = GameEntry.ConfigTable.Tables.DTAFKChest.DataList;
         for (int i = 0; i < rows.Count; i++)
@@ -37,23 +37,23 @@ public sealed class AFKChestView : ActivityUISubView
             bool isUpper = i < rows.Count / 2;
             int at = isUpper ? i : i - rows.Count / 2;
             int all = isUpper ? rows.Count / 2 : rows.Count - rows.Count / 2;
-            float x = 375 + (at - (all - 1) / 2f) * c_Step;
+            float x = 375 + (at - (all - 1) / 2f) * c_StepX;
             float arc = MathF.Abs(at - (all - 1) / 2f);
-            var bubble = new Button("Item").With(new Image(Sprites.Get("Map/bubble")).Over(), UIExtension.Picture(gift.configId, 66).At(0.5f, 0.5f, 0, 4),
-                Ui.Shout(GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 22, Theme.Ink).Sized(90, 28).At(0.5f, 0, 0, 2));
+            var bubble = new Button("Item").With(new Image(Sprites.Get("Map/bubble")).Stretched(), UIExtension.ItemPicture(gift.configId, 66).AtAnchor(0.5f, 0.5f, 0, 4),
+                Ui.OutlinedText(GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 22, Theme.Ink).Sized(90, 28).AtAnchor(0.5f, 0, 0, 2));
             bubble.Clicked += () => GameEntry.UI.OpenItemAccessForm(gift.configId);
-            items.Add(place.Stage.Add(bubble.Put(x - 56, (isUpper ? 150 : 282) + arc * arc * 14, 112).Afloat(8, 1.4f + i * 0.2f)));
+            items.Add(page.Scene.Add(bubble.FromTopLeft(x - 56, (isUpper ? 150 : 282) + arc * arc * 14, 112).Bobbing(8, 1.4f + i * 0.2f)));
         }
 
-        scaleObjs = [.. items, place.Stage.Add(new UINode("Below").Put(75, 826, 600, 330).With(
-            Ui.Pill("Activity/Icon/AFKChest", "", 54).As(out m_Count).Put(200, 0, 200, 54),
-            Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).Put(0, 62, 600, 32),
+        scaleObjs = [.. items, page.Scene.Add(new UINode("Below").FromTopLeft(75, 826, 600, 330).With(
+            Ui.Pill("Activity/Icon/AFKChest", "", 54).As(out m_Count).FromTopLeft(200, 0, 200, 54),
+            Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).FromTopLeft(0, 62, 600, 32),
             // The advert's button has a place of its own, so that nobody who taps on gets an advert.
-            Ui.Button(Texts.Say("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).Put(0, 108, 290, 96),
-            Ui.Button(Texts.Say("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).Put(310, 108, 290, 96),
+            Ui.Button(Texts.Translate("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).FromTopLeft(0, 108, 290, 96),
+            Ui.Button(Texts.Translate("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).FromTopLeft(310, 108, 290, 96),
             Ui.Text("", Role.Body, 0.5f).As(out m_TxtFree),
-            Ui.Button(Texts.Say("等潮水"), Theme.Stone, OverTimesOnClick).As(out noTimesBtn).Put(110, 108, 380, 96),
-            new Check(Texts.Say("跳过动画")).As(out jumpAnima).At(0.5f, 0, 0, 76)))];
+            Ui.Button(Texts.Translate("等潮水"), Theme.Stone, OverTimesOnClick).As(out noTimesBtn).FromTopLeft(110, 108, 380, 96),
+            new Check(Texts.Translate("跳过动画")).As(out jumpAnima).AtAnchor(0.5f, 0, 0, 76)))];
         foreach (var each in scaleObjs)
         {
             // They shrink and grow about their middle.
@@ -61,7 +61,7 @@ public sealed class AFKChestView : ActivityUISubView
             each.AnchoredPosition = each.AnchoredPosition + each.SizeDelta / 2 * new Vector2(1, -1);
         }
 
-        place.Add(Help("AFKChest"));
+        page.Add(Help("AFKChest"));
         jumpAnima.Changed += static isOn => SettingManager.AFKChestAnima = isOn;
     }
 
@@ -82,7 +82,7 @@ public sealed class AFKChestView : ActivityUISubView
     {
         var info = Activity.ActivityInfo!;
         var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
-        m_Count.GetBelow<Text>()!.Value = $"{info.Count}/{constants.AFKChestMax}";
+        m_Count.GetInChildren<Text>()!.Value = $"{info.Count}/{constants.AFKChestMax}";
         bool isThere = info.Count > 0;
         bool isFree = info.TodayCount < constants.AFKChestAdsCount;
         noTimesBtn.ActiveSelf = !isThere;
@@ -90,7 +90,7 @@ public sealed class AFKChestView : ActivityUISubView
         adBtn.ActiveSelf = isThere && !isFree;
         m_TxtFree.ActiveSelf = isThere;
         m_TxtFree.Value = Texts.Get("UI/Overview/MagnetTips1", Math.Max(0, constants.AFKChestAdsCount - info.TodayCount), constants.AFKChestAdsCount);
-        m_TxtFree.Put(isFree ? 310 : 0, 108, 290, 96);
+        m_TxtFree.FromTopLeft(isFree ? 310 : 0, 108, 290, 96);
         CountDownTimer();
     }
 
@@ -99,21 +99,21 @@ public sealed class AFKChestView : ActivityUISubView
 
     private void GetRewardOnClick()
     {
-        if (CoolDown())
+        if (TryStartCooldown())
         {
-            Open(false);
+            ClaimChest(false);
         }
     }
 
     private void ADOnClick()
     {
-        if (CoolDown())
+        if (TryStartCooldown())
         {
             GameEntry.AdMgr.ShowRewardedVideo("AFKChest", isSeen =>
             {
                 if (isSeen)
                 {
-                    Open(true);
+                    ClaimChest(true);
                 }
             });
         }
@@ -121,7 +121,7 @@ public sealed class AFKChestView : ActivityUISubView
 
     private void OverTimesOnClick() => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoChestYet);
 
-    private bool CoolDown()
+    private bool TryStartCooldown()
     {
         if (!canClick)
         {
@@ -133,7 +133,7 @@ public sealed class AFKChestView : ActivityUISubView
         return true;
     }
 
-    private void Open(bool isForAdvert) => Activity.C_ACTIVITY_AFK_CHEST_GET_REWARD(isForAdvert, resource =>
+    private void ClaimChest(bool isForAdvert) => Activity.C_ACTIVITY_AFK_CHEST_GET_REWARD(isForAdvert, resource =>
     {
         ThinkingAnalyticsMgr.AFKChestResult(isForAdvert ? 2 : 1);
         GetRewardHandle(resource);

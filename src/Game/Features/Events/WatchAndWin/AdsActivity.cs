@@ -4,7 +4,7 @@ namespace Vantry.Game;
 
 internal sealed class AdsFeature : Feature
 {
-    public AdsFeature() => Runs(static () => new AdsActivity());
+    public AdsFeature() => AddActivity(static () => new AdsActivity());
 }
 
 /// <summary>Fired when an advert was watched, or when the reward was taken.</summary>
@@ -14,21 +14,21 @@ public sealed class AdsActivityUpdateEventArgs : PlainEvent<AdsActivityUpdateEve
 /// <param name="AdsNum">The adverts watched today.</param>
 public sealed record AdsActivityInfo(int Day, int AdsNum, bool IsReceived) : ActivityInfoBase(0, 0)
 {
-    public static int Needed => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AdsActivityCount;
-    public float Progress => (float)AdsNum / Needed;
-    public bool CanReceive => !IsReceived && AdsNum >= Needed;
+    public static int RequiredAdverts => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AdsActivityCount;
+    public float Progress => (float)AdsNum / RequiredAdverts;
+    public bool CanReceive => !IsReceived && AdsNum >= RequiredAdverts;
 }
 
 /// <summary>A daily reward for watching a number of adverts.</summary>
 public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_INFO>(GameFunctionType.AdsActivity, static () => new C_ACTIVITY_AD_INFO())
 {
     private const int c_Taken = 1;
-    public void Watch() => GameEntry.AdMgr.ShowRewardedVideo("AdsActivity", isSeen =>
+    public void WatchAdvert() => GameEntry.AdMgr.ShowRewardedVideo("AdsActivity", isSeen =>
     {
         ThinkingAnalyticsMgr.PlayAds("AdsActivity", 0, isSeen);
         if (isSeen)
         {
-            Scope.Ask(new C_ACTIVITY_WATCH_AD(), static (S_ACTIVITY_WATCH_AD _) => { }, () => Refresh(), AdMgr.Repeated);
+            Scope.Ask(new C_ACTIVITY_WATCH_AD(), static (S_ACTIVITY_WATCH_AD _) => { }, () => Refresh(), AdMgr.RetryCheck);
         }
     });
 
@@ -36,7 +36,7 @@ public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_
     {
         if (ActivityInfo is not { CanReceive: true } info)
         {
-            TipsForm.ShowMessage(Texts.Say("奖励无可领取"));
+            TipsForm.ShowMessage(Texts.Translate("奖励无可领取"));
         }
         else if (!Scope.Claim(new C_ACTIVITY_AD_REWARD(), (S_ACTIVITY_AD_REWARD reply) =>
         {
@@ -45,7 +45,7 @@ public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_
             ThinkingAnalyticsMgr.AdsActivityResult(reply.Id);
         }))
         {
-            TipsForm.ShowMessage(Texts.Say("正在领取中..."));
+            TipsForm.ShowMessage(Texts.Translate("正在领取中..."));
         }
     }
 
@@ -68,7 +68,7 @@ public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_
         });
     }
 
-    protected override AdsActivityInfo Read(S_ACTIVITY_AD_INFO reply) => new(reply.Id, reply.Count, reply.Status == c_Taken);
+    protected override AdsActivityInfo ParseInfo(S_ACTIVITY_AD_INFO reply) => new(reply.Id, reply.Count, reply.Status == c_Taken);
 
     protected override void RefreshRedDot()
     {

@@ -12,34 +12,34 @@ public static class AdvertSurfaces
     private const float c_Aerial = 74;
 
     /// <summary>The inside of the television: a small lit stage.</summary>
-    public static void Back(SKCanvas canvas, SKRect rect, Baked.Key key)
+    public static void Back(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         var glass = Glass(rect);
-        canvas.DrawRect(glass, Down(glass, Colors.Rgb(0x5864B8), Colors.Rgb(0x8E9BE0), Colors.Rgb(0xF3C9D8)));
+        canvas.DrawRect(glass, VerticalGradient(glass, Colors.Rgb(0x5864B8), Colors.Rgb(0x8E9BE0), Colors.Rgb(0xF3C9D8)));
         canvas.Save();
         canvas.ClipRect(glass);
         for (int i = -4; i <= 4; i++)
         {
-            canvas.At(glass.MidX, glass.Bottom - 40, i * 22, () => canvas.DrawPath(Soft(1, -4, 0, 4, 0, 52, -520, -52, -520), Fill(Lamp.Fade(0.22f))));
+            canvas.DrawAt(glass.MidX, glass.Bottom - 40, i * 22, () => canvas.DrawPath(RoundedPolygon(1, -4, 0, 4, 0, 52, -520, -52, -520), Fill(Lamp.Fade(0.22f))));
         }
 
-        canvas.DrawCircle(glass.MidX, glass.MidY + 20, 210, Around(glass.MidX, glass.MidY + 20, 210, Lamp.Light(0.5f).Fade(0.9f), Lamp.Fade(0)));
-        canvas.DrawOval(glass.MidX, glass.Bottom + 22, glass.Width * 0.62f, 74, Fill(Wood.Light(0.3f)));
-        canvas.DrawOval(glass.MidX, glass.Bottom + 30, glass.Width * 0.56f, 70, Fill(Wood.Light(0.42f)));
+        canvas.DrawCircle(glass.MidX, glass.MidY + 20, 210, RadialGradient(glass.MidX, glass.MidY + 20, 210, Lamp.Lighten(0.5f).Fade(0.9f), Lamp.Fade(0)));
+        canvas.DrawOval(glass.MidX, glass.Bottom + 22, glass.Width * 0.62f, 74, Fill(Wood.Lighten(0.3f)));
+        canvas.DrawOval(glass.MidX, glass.Bottom + 30, glass.Width * 0.56f, 70, Fill(Wood.Lighten(0.42f)));
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             float edge = side < 0 ? glass.Left : glass.Right;
             for (int i = 2; i >= 0; i--)
             {
-                canvas.Toy(Soft(20, edge, glass.Top - 20, edge - side * (44 + i * 26), glass.Top - 20, edge - side * (20 + i * 20), glass.Bottom + 20, edge, glass.Bottom + 20),
-                    Stop.Dark(i % 2 * 0.08f), 2.4f, 5);
+                canvas.DrawShaded(RoundedPolygon(20, edge, glass.Top - 20, edge - side * (44 + i * 26), glass.Top - 20, edge - side * (20 + i * 20), glass.Bottom + 20, edge, glass.Bottom + 20),
+                    Stop.Darken(i % 2 * 0.08f), 2.4f, 5);
             }
         }
 
         canvas.Restore();
     }
 
-    public static void Front(SKCanvas canvas, SKRect rect, Baked.Key key)
+    public static void Front(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         var body = new SKRect(rect.Left, rect.Top + c_Aerial, rect.Right, rect.Bottom - c_Feet);
         canvas.DrawOval(rect.MidX + 10, rect.Bottom - 4, rect.Width * 0.47f, 15, Fill(Plum.Fade(0.28f)));
@@ -47,8 +47,8 @@ public static class AdvertSurfaces
         {
             canvas.DrawLine(body.MidX, body.Top + 8, body.MidX + side * 74, rect.Top + 14, Line(Ink, 11));
             canvas.DrawLine(body.MidX, body.Top + 8, body.MidX + side * 74, rect.Top + 14, Line(Stone, 6));
-            canvas.Toy(Oval(body.MidX + side * 74, rect.Top + 14, 12, 12), Buy, 3, 4);
-            canvas.Toy(Soft(6, body.MidX + side * body.Width * 0.3f - 16, body.Bottom - 12, body.MidX + side * body.Width * 0.3f + 16, body.Bottom - 12,
+            canvas.DrawShaded(Oval(body.MidX + side * 74, rect.Top + 14, 12, 12), Buy, 3, 4);
+            canvas.DrawShaded(RoundedPolygon(6, body.MidX + side * body.Width * 0.3f - 16, body.Bottom - 12, body.MidX + side * body.Width * 0.3f + 16, body.Bottom - 12,
                 body.MidX + side * body.Width * 0.33f + 12, rect.Bottom - 2, body.MidX + side * body.Width * 0.33f - 8, rect.Bottom - 2), Wood, 3, 4);
         }
 
@@ -56,19 +56,19 @@ public static class AdvertSurfaces
         using var whole = Box(body.Left, body.Top, body.Width, body.Height, 52);
         using var hole = Box(glass.Left + 4, glass.Top + 4, glass.Width - 8, glass.Height - 8, 38);
         using var frame = whole.Op(hole, SKPathOp.Difference);
-        canvas.Toy(frame, key.Color, 4, 8);
-        canvas.DrawPath(hole, Line(key.Color.Dark(0.5f), 5));
+        canvas.DrawShaded(frame, key.Color, 4, 8);
+        canvas.DrawPath(hole, Line(key.Color.Darken(0.5f), 5));
         canvas.Arc(glass.Left + 66, glass.Top + 66, 44, 186, 78, White.Fade(0.62f), 10);
         float x = body.Right - c_Knobs / 2 - 5;
         for (int i = 0; i < 2; i++)
         {
-            canvas.Toy(Oval(x, body.Top + 74 + i * 74, 25, 25), Gold, 3.2f, 5);
-            canvas.At(x, body.Top + 74 + i * 74, i * 50 - 20, () => canvas.DrawLine(0, -15, 0, 0, Line(Gold.Dark(0.4f), 6)));
+            canvas.DrawShaded(Oval(x, body.Top + 74 + i * 74, 25, 25), Gold, 3.2f, 5);
+            canvas.DrawAt(x, body.Top + 74 + i * 74, i * 50 - 20, () => canvas.DrawLine(0, -15, 0, 0, Line(Gold.Darken(0.4f), 6)));
         }
 
         for (int i = 0; i < 4; i++)
         {
-            canvas.DrawLine(x - 22, body.Bottom - 88 + i * 16, x + 22, body.Bottom - 88 + i * 16, Line(key.Color.Dark(0.3f), 6));
+            canvas.DrawLine(x - 22, body.Bottom - 88 + i * 16, x + 22, body.Bottom - 88 + i * 16, Line(key.Color.Darken(0.3f), 6));
         }
     }
 

@@ -7,8 +7,8 @@ internal sealed class WeeklyRoutineFeature : Feature
 {
     public WeeklyRoutineFeature()
     {
-        Runs(static () => new WeeklyRoutineActivity());
-        Drops(ActivityDropType.WeekRoutine_BackPack, GameFunctionType.None,
+        AddActivity(static () => new WeeklyRoutineActivity());
+        AddActivityDrop(ActivityDropType.WeekRoutine_BackPack, GameFunctionType.None,
             static () => ActivityMgr.Instance.Get<WeeklyRoutineActivity>() is { IsUnlock: true, ActivityInfo.effName: var effect } ? effect : "");
     }
 }
@@ -25,7 +25,7 @@ public sealed class WeeklyRoutineExchangeUpdatePureEventArgs : GameEvent<WeeklyR
 
     public static WeeklyRoutineExchangeUpdatePureEventArgs Create(int goodsId, int quantity, bool isSpecial)
     {
-        var e = Take();
+        var e = Acquire();
         e.m_CurrentStoreGoodsId = goodsId;
         e.m_CurrentStoreGoodsIdPure = quantity;
         e.m_isSpecial = isSpecial;
@@ -77,13 +77,13 @@ public sealed class WeeklyRoutineActivity() : ActivityBase<WeeklyRoutineActivity
 
     protected internal override void Init()
     {
-        Scope.Handle<S_ACTIVITY_WEEK_NORMAL_DROP>(static push => ActivityMgr.Drop(push.Resource, push.Coord, push.Count, ActivityDropType.WeekRoutine_BackPack));
+        Scope.Handle<S_ACTIVITY_WEEK_NORMAL_DROP>(static push => ActivityMgr.ApplyDrop(push.Resource, push.Coord, push.Count, ActivityDropType.WeekRoutine_BackPack));
         Packs.Init(Scope);
     }
 
-    protected override WeeklyRoutineActivityInfo? Read(S_ACTIVITY_WEEK_NORMAL_INFO reply)
+    protected override WeeklyRoutineActivityInfo? ParseInfo(S_ACTIVITY_WEEK_NORMAL_INFO reply)
     {
-        Packs.Read(reply.PackList.Select(static pack => (pack.PackId, pack.BuyCount)));
+        Packs.UpdatePacks(reply.PackList.Select(static pack => (pack.PackId, pack.BuyCount)));
         return reply.EndTime == 0 ? null : new WeeklyRoutineActivityInfo(reply.StartTime, reply.EndTime, reply.ActivityId, reply.Text, (CurrencyType)reply.Currency, reply.CurrencyEffects,
             reply.ShopList, reply.GreatRewardList, reply.SourceList) { ReskinType = reply.UIType };
     }

@@ -6,8 +6,8 @@ namespace Vantry.Game;
 /// <summary>The page of the weekly market: three special offers, and a shop with the other products.</summary>
 public abstract class WeeklyRoutineView : ActivityUISubView
 {
-    private const float c_Sheet = 910;
-    private const float c_Treasures = 262;
+    private const float c_SheetHeight = 910;
+    private const float c_TreasureHeight = 262;
 
     private readonly UINode m_Behind;
     private readonly UINode m_Words;
@@ -19,20 +19,20 @@ public abstract class WeeklyRoutineView : ActivityUISubView
 
     protected WeeklyRoutineView(int skin)
     {
-        var place = Add(new Place(Texts.Get($"Function/WeeklyNormalActivity_{skin}"), new UINode("Behind").As(out m_Behind).Over(), c_Sheet) { Close = CloseForm });
-        place.Add(TimeLeft().Put(18, 24));
-        place.Add(new UINode("CurrencyParent").As(out CurrencyParent).Put(24, 78, 144, 38));
-        place.Stage.Add(new UINode("Words").As(out m_Words).Put(0, 0, 750, 420));
-        place.Float.With((m_Shop = new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Say("商店"), Theme.Buy)).Named("BtnShop").OnClicked(OpenShopForm).Put(640, 116),
-            new RoundButton("HUD/help", Texts.Say("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(OpenHelpForm).Put(26, 136));
+        var page = Add(new ScenePage(Texts.Get($"Function/WeeklyNormalActivity_{skin}"), new UINode("Behind").As(out m_Behind).Stretched(), c_SheetHeight) { Close = CloseForm });
+        page.Add(TimeLeft().FromTopLeft(18, 24));
+        page.Add(new UINode("CurrencyParent").As(out CurrencyParent).FromTopLeft(24, 78, 144, 38));
+        page.Scene.Add(new UINode("Words").As(out m_Words).FromTopLeft(0, 0, 750, 420));
+        page.Overlay.With((m_Shop = new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Translate("商店"), Theme.Buy)).Named("BtnShop").OnClicked(OpenShopForm).FromTopLeft(640, 116),
+            new RoundButton("HUD/help", Texts.Translate("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(OpenHelpForm).FromTopLeft(26, 136));
         for (int i = 0; i < specialItems.Length; i++)
         {
-            place.Sheet.Add(specialItems[i].Put(34 + i * 230, 22, 222, c_Treasures));
+            page.Sheet.Add(specialItems[i].FromTopLeft(34 + i * 230, 22, 222, c_TreasureHeight));
         }
 
         ExchangeAdapter = new Shelves(static () => new WeeklyRoutineExchangeItem(),
             (ware, i) => ((WeeklyRoutineExchangeItem)ware).Init(m_Wares[i], (int)Activity.ActivityInfo!.currency));
-        place.Sheet.Add(ExchangeAdapter.Put(34, 30 + c_Treasures, 682, c_Sheet - Foot - c_Treasures - 36));
+        page.Sheet.Add(ExchangeAdapter.FromTopLeft(34, 30 + c_TreasureHeight, 682, c_SheetHeight - Foot - c_TreasureHeight - 36));
     }
 
     private static WeeklyRoutineActivity Activity => ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
@@ -42,9 +42,9 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         base.OnOpen(userData);
         var info = Activity.ActivityInfo!;
         m_Behind.DestroyChildren();
-        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{info.Scene}", c_Sheet));
+        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{info.Scene}", c_SheetHeight));
         m_Words.DestroyChildren();
-        m_Words.Add(Ui.Card().Put(36, 296, 678, 118).With(Ui.Verse(info.text, 630, Role.Note).At(0.5f, 0.5f)));
+        m_Words.Add(Ui.Card().FromTopLeft(36, 296, 678, 118).With(Ui.BalancedText(info.text, 630, Role.Note).AtAnchor(0.5f, 0.5f)));
         WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(info.currency, CurrencyParent, new Vector2(0.5f), new Vector2(0.5f), default));
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_Shop, "Shop") { StartNode = Activity.RedDot, Corner = new Vector2(4, 4) });
         for (int i = 0; i < specialItems.Length; i++)
@@ -74,7 +74,7 @@ public abstract class WeeklyRoutineView : ActivityUISubView
     private void OnExchangeItem(WeeklyRoutineSpecialItem item) => Activity.C_ACTIVITY_WEEK_NORMAL_GREAT(item.RewardInfo!.IndexId, gains =>
     {
         item.PlayExchangeAnima();
-        ShowAfter(WeeklyRoutineSpecialItem.c_Exchange, gains);
+        ShowAfter(WeeklyRoutineSpecialItem.c_ExchangeTime, gains);
     });
 
     private static void OpenShopForm()
@@ -103,7 +103,7 @@ public sealed class WeeklyRoutineExchangeItem : ExChangeItemBase
     protected override void Send(int id, int count) => ActivityMgr.Instance.Get<WeeklyRoutineActivity>().C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(id, count);
 }
 
-public sealed class WeeklyRoutineShopForm() : ActivityShopForm(Texts.Say("商店"), Scenery.Evening, "1003", Texts.Say("这几样不收萤草。"), "WeeklyRoutineShopAds")
+public sealed class WeeklyRoutineShopForm() : ActivityShopForm(Texts.Translate("商店"), Scenery.Evening, "1003", Texts.Translate("这几样不收萤草。"), "WeeklyRoutineShopAds")
 {
     protected override ActivityBase Activity => ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
     protected override ActivityPacks Packs => ActivityMgr.Instance.Get<WeeklyRoutineActivity>().Packs;

@@ -17,11 +17,11 @@ public sealed class ElfStoryPageItem : PageBase
         ConfigId = configId;
         ClothName = clothName;
         this.quality = quality;
-        BGImage = Add(Ui.Card(true).Over(-8, -8, -8, -8));
-        Add(Ui.Card().Over());
-        Add(new Image(Sprites.Get("Role/" + view)).Over(12, 46, 12, 10));
-        Entity = Add(new UINode("Entity").Over(20, 48, 20, 14));
-        Add(Ui.Text(Texts.Get(clothName), Role.Note, 0.5f).Named("NameText").Sized(164, 32).At(0.5f, 0, 0, 12));
+        BGImage = Add(Ui.Card(true).Stretched(-8, -8, -8, -8));
+        Add(Ui.Card().Stretched());
+        Add(new Image(Sprites.Get("Role/" + view)).Stretched(12, 46, 12, 10));
+        Entity = Add(new UINode("Entity").Stretched(20, 48, 20, 14));
+        Add(Ui.Text(Texts.Get(clothName), Role.Note, 0.5f).Named("NameText").Sized(164, 32).AtAnchor(0.5f, 0, 0, 12));
     }
 
     public override void SetSelectPool(bool isSelected)

@@ -7,10 +7,10 @@ public sealed class FashionCatalogForm : FashionShelfForm
 {
     private const float c_Top = 102;
     private const int c_Samples = 4;
-    private const float c_Card = 720;
-    private static readonly Vector2 s_Sample = new(146, 212);
+    private const float c_CardHeight = 720;
+    private static readonly Vector2 s_SampleSize = new(146, 212);
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private LinearBox m_Cards = null!;
     private RoundButton m_BtnOpenSearch = null!;
     private LinearBox m_Books = null!;
@@ -33,21 +33,21 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     protected override UINode Build()
     {
-        var place = m_Place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 260 }, 830) { Least = 300, Close = Close };
-        place.Stage.With(Ui.Glow(440).Mid(375, 270), Ui.Hero(m_Hero.Sized(300, 300), 4, 260).Stand(375, 448));
-        itemTemp = place.Float.Add(new Button().As(out itemTemp).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionCollectForm)).Put(18, 128, 166, 206));
-        itemTemp.With(Ui.Card().Over(), new Image().As(out CanGetBg).Put(31, 8, 104, 104), Ui.Text("", Role.Note, 0.5f).As(out CollectName).Put(6, 116, 154, 32),
-            new Bar(Theme.Buy).As(out Collectprogress).Put(12, 156, 142, 32));
-        m_Books = BuildBooks(place, ShowMain);
-        var sheet = place.Sheet;
-        m_Cards = sheet.Add(Ui.Row().Named(nameof(m_Cards)).Put(40, 44, 670, c_Card));
-        m_Tabs = sheet.Add(Ui.Tabs(ShowTab, "", "").Put(40, 34, 596, 60));
-        sheet.Add(new RoundButton("ClothBook/Find", "", Theme.Calm, 60).As(out m_BtnOpenSearch).OnClicked(OnBtnSearch).Named("BtnOpenSearch").Put(650, 32));
-        BuildShelves(place, 566);
-        m_Parts = sheet.Add(Ui.Tabs(OnBtnClickType_Part, [.. Enumerable.Range(1, DressRules.Types).Select(static part => Texts.Get($"Cloth/Type/{part}"))]));
+        var page = m_Page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 260 }, 830) { MinHeight = 300, Close = Close };
+        page.Scene.With(Ui.Glow(440).CenteredAt(375, 270), Ui.Hero(m_Hero.Sized(300, 300), 4, 260).StandingAt(375, 448));
+        itemTemp = page.Overlay.Add(new Button().As(out itemTemp).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionCollectForm)).FromTopLeft(18, 128, 166, 206));
+        itemTemp.With(Ui.Card().Stretched(), new Image().As(out CanGetBg).FromTopLeft(31, 8, 104, 104), Ui.Text("", Role.Note, 0.5f).As(out CollectName).FromTopLeft(6, 116, 154, 32),
+            new Bar(Theme.Buy).As(out Collectprogress).FromTopLeft(12, 156, 142, 32));
+        m_Books = BuildBooks(page, ShowMain);
+        var sheet = page.Sheet;
+        m_Cards = sheet.Add(Ui.Row().Named(nameof(m_Cards)).FromTopLeft(40, 44, 670, c_CardHeight));
+        m_Tabs = sheet.Add(Ui.Tabs(ShowTab, "", "").FromTopLeft(40, 34, 596, 60));
+        sheet.Add(new RoundButton("ClothBook/Find", "", Theme.Calm, 60).As(out m_BtnOpenSearch).OnClicked(OnBtnSearch).Named("BtnOpenSearch").FromTopLeft(650, 32));
+        BuildShelves(page, 566);
+        m_Parts = sheet.Add(Ui.Tabs(OnBtnClickType_Part, [.. Enumerable.Range(1, DressRules.TypeCount).Select(static part => Texts.Get($"Cloth/Type/{part}"))]));
         m_Grid = sheet.Add(WardrobeCell.List(BindCell));
-        sheet.Add(Ui.Paragraph(Texts.Get("UI/ClothBook/NoCloth"), Role.Soft, 0.5f).As(out ListNull).Put(110, 440, 530, 100));
-        return place;
+        sheet.Add(Ui.Paragraph(Texts.Get("UI/ClothBook/NoCloth"), Role.Soft, 0.5f).As(out ListNull).FromTopLeft(110, 440, 530, 100));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -61,7 +61,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
             OpenRedDot(m_Books.Children[(int)side - 1], $"{OpenViewEnum.Main}.{side}", 2, 2);
         }
 
-        for (int i = 0; i < DressRules.Types; i++)
+        for (int i = 0; i < DressRules.TypeCount; i++)
         {
             OpenRedDot(m_Parts.Children[i], $"{OpenViewEnum.Suit}.{ClothType_Local.RightCloth}.1.{i + 1}", 0, 4);
         }
@@ -71,7 +71,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         Book.GetElfAllList();
         ((Toggle)m_Books.Children[0]).SetSilently(true);
         ShowMain(ClothType_Local.LeftCloth);
-        Follow<GainsTakenEventArgs>(Refresh, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
+        Follow<GainsAppliedEventArgs>(Refresh, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
     }
 
     /// <summary>Leads from a list back to its book, and from there out of the catalogue.</summary>
@@ -108,7 +108,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         int goal = FashionCatalogManager.GetPoint(level);
         CanGetBg.Sprite = Sprites.Get(FashionCatalogManager.GetIcon(level));
         CollectName.Value = FashionCatalogManager.GetLevelName(level);
-        Collectprogress.Value = goal > 0 ? Math.Min(1, (float)score / goal) : 1;
+        Collectprogress.FillAmount = goal > 0 ? Math.Min(1, (float)score / goal) : 1;
         Collectprogress.Caption = $"{score}/{goal}";
     }
 
@@ -116,7 +116,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
     {
         Book.Ctype = book;
         Book.openViewEnum = OpenViewEnum.Main;
-        m_Place.Sign.Set(Texts.Get("Function/ClothBook"));
+        m_Page.Sign.SetTitle(Texts.Get("Function/ClothBook"));
         ShowHero();
         ShowPanels();
         Refresh();
@@ -138,14 +138,14 @@ public sealed class FashionCatalogForm : FashionShelfForm
         for (int i = 0; i < m_Tabs.Children.Count; i++)
         {
             int card = i;
-            var samples = Ui.Grid(s_Sample.X, s_Sample.Y, [.. Samples(card)]);
+            var samples = Ui.Grid(s_SampleSize.X, s_SampleSize.Y, [.. Samples(card)]);
             samples.Columns = 2;
-            samples.Main = Align.Center;
+            samples.MainAlign = Align.Center;
             var (first, second) = LabelOf(card);
-            var button = m_Cards.Add(new Button($"Card{card}").OnClicked(() => OnClickBtn(card)).Sized(0, c_Card).Growing());
-            button.With(Ui.Card().Over(), samples.Over(12, 210, 12, 36), Ui.Text(first.Trim(), Role.Heading, 0.5f).Sized(300, 46).At(0.5f, 0, 0, 140),
-                Ui.Text(second, Role.Heading, 0.5f).Sized(300, 46).At(0.5f, 0, 0, 98),
-                Ui.Text(Texts.Say("收集进度:") + $"{Book.GetPercentage(IsRole ? ClothbookType.Role : ClothbookType.Elf)}%", Role.Soft, 0.5f).Sized(300, 46).At(0.5f, 0, 0, 40));
+            var button = m_Cards.Add(new Button($"Card{card}").OnClicked(() => OnClickBtn(card)).Sized(0, c_CardHeight).Flexible());
+            button.With(Ui.Card().Stretched(), samples.Stretched(12, 210, 12, 36), Ui.Text(first.Trim(), Role.Heading, 0.5f).Sized(300, 46).AtAnchor(0.5f, 0, 0, 140),
+                Ui.Text(second, Role.Heading, 0.5f).Sized(300, 46).AtAnchor(0.5f, 0, 0, 98),
+                Ui.Text(Texts.Translate("收集进度:") + $"{Book.GetPercentage(IsRole ? ClothbookType.Role : ClothbookType.Elf)}%", Role.Soft, 0.5f).Sized(300, 46).AtAnchor(0.5f, 0, 0, 40));
             m_CardRedDots.Add(OpenRedDot(button, $"{OpenViewEnum.Main}.{Book.Ctype}.{card}", 2, 2));
         }
     }
@@ -170,7 +170,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
     };
 
     // What it holds stays on the card.
-    private static UINode Sample(Figure figure) => Ui.Box(s_Sample.X, s_Sample.Y, WardrobeCell.Stand(figure).Over(16, 12, 0, 12));
+    private static UINode Sample(Figure figure) => Ui.Box(s_SampleSize.X, s_SampleSize.Y, WardrobeCell.CreateStillFigure(figure).Stretched(16, 12, 0, 12));
 
     private static (string, string) LabelOf(int tab)
     {
@@ -181,7 +181,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
     private void OnClickBtn(int card)
     {
         Book.openViewEnum = IsRole ? OpenViewEnum.Suit : OpenViewEnum.Series;
-        m_Place.Sign.Set(Texts.Get((IsRole, card) switch
+        m_Page.Sign.SetTitle(Texts.Get((IsRole, card) switch
         {
             (true, 0) => "UI/ClothBook/Label/1", (true, _) => "UI/ClothBook/Title3", (_, 0) => "UI/ClothBook/Label/2", _ => "UI/ClothBook/Title4"
         }));
@@ -220,9 +220,9 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     private void Arrange()
     {
-        float top = Arrange(c_Top, m_Search, Bottom, m_Parts);
-        m_Series.Put(28, top, 694, 800 - top);
-        m_Grid.Put(28, top, 694, 800 - top);
+        float top = StackRows(c_Top, m_Search, Bottom, m_Parts);
+        m_Series.FromTopLeft(28, top, 694, 800 - top);
+        m_Grid.FromTopLeft(28, top, 694, 800 - top);
     }
 
     // Shows or hides the search field. The list takes its place while it is hidden.
@@ -253,14 +253,14 @@ public sealed class FashionCatalogForm : FashionShelfForm
             return;
         }
 
-        ShowLists(IsSeries ? Filtered() : [], IsRole && !IsSeries ? Book.GetClothTypeList_Series(Book.m_CurrentSelectPartTypeIndex + 1) : [],
+        ShowLists(IsSeries ? FilterSeries() : [], IsRole && !IsSeries ? Book.GetClothTypeList_Series(Book.m_CurrentSelectPartTypeIndex + 1) : [],
             IsRole || IsSeries ? [] : Book.GetQualityElfList());
     }
 
     protected override void BtnSearch()
     {
         string name = m_InputField.Value;
-        var series = IsSeries ? Named(name) : [];
+        var series = IsSeries ? SearchSeries(name) : [];
         var pieces = IsRole && !IsSeries ? Book.SearchRoleSeries_Name(Book.m_CurrentSelectPartTypeIndex + 1, name) : [];
         var elves = IsRole || IsSeries ? [] : Book.SearchSeriesElfList(name);
         if (series.Count + pieces.Count + elves.Count > 0)
@@ -276,10 +276,10 @@ public sealed class FashionCatalogForm : FashionShelfForm
     // Entries with a reward come first, then those with a higher quality. Entries that the catalogue doesn't show yet are left out.
     private void ShowLists(List<DRClothbookSeries> series, List<int> pieces, List<DRElfConfig> elves)
     {
-        m_CurrentItemList = [.. pieces.Where(FashionCatalogManager.IsShown).OrderByDescending(Book.IsDue).ThenByDescending(Tables.GetItemQuality)];
+        m_CurrentItemList = [.. pieces.Where(FashionCatalogManager.IsShown).OrderByDescending(Book.HasUnclaimedReward).ThenByDescending(Tables.GetItemQuality)];
         ElfConfigList = [.. elves.OrderByDescending(static elf => elf.Quality)];
         ShowShelves(series);
-        WardrobeCell.Fill(m_Grid, m_CurrentItemList.Count + ElfConfigList.Count);
+        WardrobeCell.SetCellCount(m_Grid, m_CurrentItemList.Count + ElfConfigList.Count);
         ListNull.ActiveSelf = listSeris.Count + m_CurrentItemList.Count + ElfConfigList.Count == 0;
     }
 
@@ -302,24 +302,24 @@ public sealed class FashionCatalogForm : FashionShelfForm
         var elf = ElfConfigList[index];
         cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, isLit: false, elf.Name,
             () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm, new StoryPar(elf.ID, elf.KeyChain)))
-            .Mark(GameFunctionType.ClothBook, $"{OpenViewEnum.Series}.{ClothType_Local.LeftCloth}.0.{elf.KeyChain}");
+            .ShowRedDot(GameFunctionType.ClothBook, $"{OpenViewEnum.Series}.{ClothType_Local.LeftCloth}.0.{elf.KeyChain}");
     }
 
     private static void BindPiece(WardrobeCell cell, int piece)
     {
         var row = Tables.DTClothItem[piece];
         bool isOwned = FashionCatalogManager.IsOwned(piece);
-        bool isDue = Book.IsDue(piece);
-        cell.Show(new Image(Sprites.Get("ClothItem/" + row.Icon)) { Alpha = isOwned ? 1 : 0.35f }.Over(8, 8, 8, 8), (int)row.Quality,
+        bool isDue = Book.HasUnclaimedReward(piece);
+        cell.Show(new Image(Sprites.Get("ClothItem/" + row.Icon)) { Alpha = isOwned ? 1 : 0.35f }.Stretched(8, 8, 8, 8), (int)row.Quality,
             isDue, Texts.Get(row.KeyName), () => OnPiece(piece));
         cell.Lock.ActiveSelf = !isOwned;
         cell.Sign.ActiveSelf = isOwned && !isDue;
-        cell.Count(isDue ? $"+{row.ClothbookPoint}" : "").Mark(GameFunctionType.ClothBook, $"{OpenViewEnum.Suit}.{ClothType_Local.RightCloth}.1.{row.ClothType}.{piece}");
+        cell.Count(isDue ? $"+{row.ClothbookPoint}" : "").ShowRedDot(GameFunctionType.ClothBook, $"{OpenViewEnum.Suit}.{ClothType_Local.RightCloth}.1.{row.ClothType}.{piece}");
     }
 
     private static void OnPiece(int piece)
     {
-        if (Book.IsDue(piece))
+        if (Book.HasUnclaimedReward(piece))
         {
             Book.C_GET_HANDBOOK_UNLOCK_REWARD("1", [piece]);
         }

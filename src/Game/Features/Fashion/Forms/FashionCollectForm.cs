@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>Lists the levels of the catalogue with their rewards.</summary>
 public sealed class FashionCollectForm : UGuiForm
 {
-    private const float c_Gift = 84;
-    private const float c_End = 668;
+    private const float c_GiftWidth = 84;
+    private const float c_RightEdge = 668;
 
     private readonly UIEntityAnchoring m_Self = new();
     private ListView m_Levels = null!;
@@ -16,12 +16,12 @@ public sealed class FashionCollectForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 200 }, 990) { Close = Close };
-        place.Stage.Add(m_Self.Sized(230, 230).Stand(375, 340));
-        place.Float.Add(new Surface("Pill", Furniture.Pill).Put(510, 262, 220, 70).With(Ui.Picture("Item/Currency/33", 60).Put(14, 5, 60),
-            Ui.Text("", Role.Heading, 0.5f).As(out m_Count).Put(70, 10, 136, 50)));
-        m_Levels = place.Sheet.Add(new ListView(static () => new UINode("Level"), Bind) { Cell = new Vector2(0, 158), Gap = 10, ShowsBar = false }.Over(34, 24, 34, 40));
-        return place;
+        var page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 200 }, 990) { Close = Close };
+        page.Scene.Add(m_Self.Sized(230, 230).StandingAt(375, 340));
+        page.Overlay.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(510, 262, 220, 70).With(Ui.Picture("Item/Currency/33", 60).FromTopLeft(14, 5, 60),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_Count).FromTopLeft(70, 10, 136, 50)));
+        m_Levels = page.Sheet.Add(new ListView(static () => new UINode("Level"), Bind) { CellSize = new Vector2(0, 158), Gap = 10, ShowsBar = false }.Stretched(34, 24, 34, 40));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -48,27 +48,27 @@ public sealed class FashionCollectForm : UGuiForm
     {
         var row = ListLevel[index];
         int taken = Book.userDressHandbookLevel;
-        var progress = row.Level <= taken ? Progress.Claimed : Score < row.Point ? Progress.Open : row.Level == taken + 1 ? Progress.Ready : Progress.Locked;
-        bool isReady = progress == Progress.Ready;
+        var progress = row.Level <= taken ? RewardState.Claimed : Score < row.Point ? RewardState.Open : row.Level == taken + 1 ? RewardState.Claimable : RewardState.Locked;
+        bool isReady = progress == RewardState.Claimable;
         cell.DestroyChildren();
-        var card = cell.Add(Ui.Card(isReady).Over());
+        var card = cell.Add(Ui.Card(isReady).Stretched());
         CommonRewardInfo[] gains = [.. GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(row.RewardItem)?.RewardList
             .SelectMany(static group => group).Select(static gain => new CommonRewardInfo(gain.ID, gain.Num)).Take(3) ?? []];
         // The gifts end at the edge of the card, or in front of the button.
-        float x = (isReady ? c_End - 158 : c_End) - gains.Length * c_Gift;
-        card.With(Ui.Picture(row.LevelIcon, 104).Put(10, 24, 104), Ui.Text(Texts.Get(row.LevelName), Role.Body).Put(124, 24, x - 140, 40),
-            new Bar(Theme.Buy) { Value = Math.Min(1, (float)Score / row.Point), Caption = $"{Math.Min(Score, row.Point)}/{row.Point}" }
-                .Put(124, 84, MathF.Min(240, x - 140), 36));
+        float x = (isReady ? c_RightEdge - 158 : c_RightEdge) - gains.Length * c_GiftWidth;
+        card.With(Ui.Picture(row.LevelIcon, 104).FromTopLeft(10, 24, 104), Ui.Text(Texts.Get(row.LevelName), Role.Body).FromTopLeft(124, 24, x - 140, 40),
+            new Bar(Theme.Buy) { FillAmount = Math.Min(1, (float)Score / row.Point), Caption = $"{Math.Min(Score, row.Point)}/{row.Point}" }
+                .FromTopLeft(124, 84, MathF.Min(240, x - 140), 36));
         foreach (var gain in gains)
         {
-            card.Add(new GiftTap(gain, c_Gift - 6, progress, OnBtnReward).Put(x, 38));
-            x += c_Gift;
+            card.Add(new GiftTap(gain, c_GiftWidth - 6, progress, OnBtnReward).FromTopLeft(x, 38));
+            x += c_GiftWidth;
         }
 
         if (isReady)
         {
-            var button = card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").Put(x + 8, 44, 150, 66));
-            button.Add(new RedDot().At(1, 1, 6, 6));
+            var button = card.Add(Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").FromTopLeft(x + 8, 44, 150, 66));
+            button.Add(new RedDot().AtAnchor(1, 1, 6, 6));
         }
     }
 

@@ -5,15 +5,15 @@ public sealed class FashionSeriesRow : UINode
 {
     private const int c_Places = 4;
     private const float c_Step = WardrobeCell.Breadth + 11;
-    private const float c_Middle = 8 + c_Step * c_Places / 2;
+    private const float c_MiddleX = 8 + c_Step * c_Places / 2;
 
     private readonly Text TextName;
     private readonly WardrobeCell[] m_Cells = new WardrobeCell[c_Places];
 
     public FashionSeriesRow() : base(nameof(FashionSeriesRow))
     {
-        Add(new Surface("Shelf", Furniture.Shelf, 16).Put(4, 4, 686, 40));
-        TextName = Add(Ui.Shout("", 24, Theme.FrameDark).Named(nameof(TextName)).Put(30, 4, 634, 36));
+        Add(new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(4, 4, 686, 40));
+        TextName = Add(Ui.OutlinedText("", 24, Theme.FrameDark).Named(nameof(TextName)).FromTopLeft(30, 4, 634, 36));
         for (int i = 0; i < c_Places; i++)
         {
             m_Cells[i] = Add(new WardrobeCell());
@@ -33,7 +33,7 @@ public sealed class FashionSeriesRow : UINode
             m_Cells[i].ActiveSelf = i < shown.Length;
             if (i < shown.Length)
             {
-                m_Cells[i].Put(c_Middle + (i - shown.Length / 2f) * c_Step, 48, WardrobeCell.Breadth, WardrobeCell.Length);
+                m_Cells[i].FromTopLeft(c_MiddleX + (i - shown.Length / 2f) * c_Step, 48, WardrobeCell.Breadth, WardrobeCell.Length);
                 Show(m_Cells[i], shown[i]);
             }
         }
@@ -45,23 +45,23 @@ public sealed class FashionSeriesRow : UINode
     private static void Show(WardrobeCell cell, int id)
     {
         bool isRole = Tables.GetConfigIdType(id) == ConfigIdType.ClothSuitId;
-        bool isDue = Book.IsDue(id);
+        bool isDue = Book.HasUnclaimedReward(id);
         bool isKnown = Book.m_HandbookAllCollectedConfigIds.Contains(id)
             || isRole && AvatarBody.PartsOf(id).Any(Book.m_HandbookRoleDressCollectedConfigIds.Contains);
         int chain = isRole ? 0 : Tables.DTElfCloth[id].ElfChainID;
         var figure = isRole ? AvatarBody.Create(AvatarBody.PartsOf(id)) : ElfBody.Create(Tables.DTElfCloth[id].Prefab);
-        figure.IsShape = !isKnown;
-        figure.Color = isKnown ? SKColors.White : Ui.Unknown;
-        cell.Show(WardrobeCell.Stand(figure), (int)Tables.GetItemQuality(id), isDue, Tables.GetItemName(id), () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm,
+        figure.IsSilhouette = !isKnown;
+        figure.Color = isKnown ? SKColors.White : Ui.UnknownColor;
+        cell.Show(WardrobeCell.CreateStillFigure(figure), (int)Tables.GetItemQuality(id), isDue, Tables.GetItemName(id), () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm,
             new StoryPar(id, chain, isRole ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)));
         if (!isRole && isKnown)
         {
-            cell.Before(Tables.DTElfCloth[id].ClothPic);
+            cell.WithBackground(Tables.DTElfCloth[id].ClothPic);
         }
 
         cell.Lock.ActiveSelf = !isKnown;
         cell.Sign.ActiveSelf = Book.m_HandbookDressRewardConfigIds.Contains(id);
-        cell.Mark(GameFunctionType.ClothBook, isRole ? $"{OpenViewEnum.Suit}.{ClothType_Local.LeftCloth}.0.{id}"
+        cell.ShowRedDot(GameFunctionType.ClothBook, isRole ? $"{OpenViewEnum.Suit}.{ClothType_Local.LeftCloth}.0.{id}"
             : $"{OpenViewEnum.Series}.{ClothType_Local.RightCloth}.1.{chain}.{id}");
     }
 }

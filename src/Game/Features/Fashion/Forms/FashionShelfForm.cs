@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The base of the catalogue's forms: rows of clothes, with filters and a search.</summary>
 public abstract class FashionShelfForm : UGuiForm
 {
-    private const float c_Row = 68;
-    private const float c_Rail = 246;
+    private const float c_RowHeight = 68;
+    private const float c_RailHeight = 246;
     private const float c_Gap = 6;
 
     private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
@@ -21,7 +21,7 @@ public abstract class FashionShelfForm : UGuiForm
 
     /// <summary>The row with the search field and the filter for collected clothes.</summary>
     protected LinearBox m_Search { get; private set; } = null!;
-    protected FaceButton XiaLa { get; private set; } = null!;
+    protected TextButton XiaLa { get; private set; } = null!;
     protected InputField m_InputField { get; private set; } = null!;
 
     protected static FashionCatalogManager Book => FashionCatalogManager.Instance;
@@ -45,36 +45,36 @@ public abstract class FashionShelfForm : UGuiForm
     }
 
     /// <summary>Builds the tabs for the player's clothes and for the elves'.</summary>
-    protected static LinearBox BuildBooks(Place place, Action<ClothType_Local> chosen) => place.Tabs(0, book => chosen((ClothType_Local)(book + 1)),
+    protected static LinearBox BuildBooks(ScenePage page, Action<ClothType_Local> chosen) => page.AddTabs(0, book => chosen((ClothType_Local)(book + 1)),
         ("MainUI/Function/RoleDress", Texts.Get("UI/ClothBook/Label/1")), ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2")));
 
     /// <summary>Builds the list, the filters and the search field. The number of collected clothes stands beside the figure, at <c>countX</c>.</summary>
-    protected void BuildShelves(Place place, float countX)
+    protected void BuildShelves(ScenePage page, float countX)
     {
-        Bottom = Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]);
+        Bottom = Ui.Tabs(OnValueChangeQuality, [Texts.Translate("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]);
         m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
         m_InputField.Submitted += _ => BtnSearch();
         // The filter isn't the button's label, because a button that says something else is another one, and leaves out the second of two quick taps.
         XiaLa = Ui.Button("", Theme.Calm, NextFilter);
-        XiaLa.Add(Ui.Shout("", 26, Theme.Calm.Dark(0.58f)).As(out m_FilterName).Over(12, 6, 12, 0));
+        XiaLa.Add(Ui.OutlinedText("", 26, Theme.Calm.Darken(0.58f)).As(out m_FilterName).Stretched(12, 6, 12, 0));
         m_Series = new ListView(static () => new FashionSeriesRow(), (row, i) => ((FashionSeriesRow)row).Show(listSeris.ElementAtOrDefault(i)))
         {
-            Name = nameof(m_Series), Cell = new Vector2(0, c_Rail), Gap = c_Gap, Recycled = static row => ((FashionSeriesRow)row).Clear()
+            Name = nameof(m_Series), CellSize = new Vector2(0, c_RailHeight), Gap = c_Gap, Recycled = static row => ((FashionSeriesRow)row).Clear()
         };
-        m_Search = Ui.Row(m_InputField.Growing(), Ui.Button(Texts.Get("UI/ClothBook/Find"), Theme.Go, BtnSearch).Named("BtnSearch").Sized(130, 56), XiaLa.Sized(170, 56));
-        place.Sheet.With(m_Search, Bottom, m_Series);
-        place.Float.Add(Ui.Card().Put(countX, 128, 166, 96)).With(Ui.Text("", Role.Heading, 0.5f).As(out TxtProgress).Put(10, 8, 146, 42), new Bar(Theme.Go).As(out m_Progress).Put(12, 56, 142, 26));
+        m_Search = Ui.Row(m_InputField.Flexible(), Ui.Button(Texts.Get("UI/ClothBook/Find"), Theme.Go, BtnSearch).Named("BtnSearch").Sized(130, 56), XiaLa.Sized(170, 56));
+        page.Sheet.With(m_Search, Bottom, m_Series);
+        page.Overlay.Add(Ui.Card().FromTopLeft(countX, 128, 166, 96)).With(Ui.Text("", Role.Heading, 0.5f).As(out TxtProgress).FromTopLeft(10, 8, 146, 42), new Bar(Theme.Go).As(out m_Progress).FromTopLeft(12, 56, 142, 26));
     }
 
     /// <summary>Places the visible rows below each other, and returns where the list begins.</summary>
-    protected static float Arrange(float top, params ReadOnlySpan<UINode> rows)
+    protected static float StackRows(float top, params ReadOnlySpan<UINode> rows)
     {
         foreach (var row in rows)
         {
             if (row.ActiveSelf)
             {
-                row.Put(40, top, 670, 56);
-                top += c_Row;
+                row.FromTopLeft(40, top, 670, 56);
+                top += c_RowHeight;
             }
         }
 
@@ -86,14 +86,14 @@ public abstract class FashionShelfForm : UGuiForm
 
     protected abstract void BtnSearch();
 
-    protected static List<DRClothbookSeries> Filtered() => IsRole ? Book.GetQuiltyList() : Book.GetElfList();
-    protected static List<DRClothbookSeries> Named(string name) => IsRole ? Book.SearchRole_Name(name) : FashionCatalogManager.SearchElf_Name(name);
+    protected static List<DRClothbookSeries> FilterSeries() => IsRole ? Book.GetQuiltyList() : Book.GetElfList();
+    protected static List<DRClothbookSeries> SearchSeries(string name) => IsRole ? Book.SearchRole_Name(name) : FashionCatalogManager.SearchElf_Name(name);
 
     // A series is shown if the catalogue shows at least one of its clothes. Empty rails fill the rest of the sheet.
     protected void ShowShelves(List<DRClothbookSeries> series)
     {
         listSeris = series.FindAll(static each => each.ClothID.Exists(FashionCatalogManager.IsShown));
-        m_Series.SetCount(listSeris.Count == 0 ? 0 : Math.Max(listSeris.Count, (int)(m_Series.Height / (c_Rail + c_Gap))));
+        m_Series.SetCount(listSeris.Count == 0 ? 0 : Math.Max(listSeris.Count, (int)(m_Series.Height / (c_RailHeight + c_Gap))));
     }
 
     /// <summary>Shows the player's figure, or on the elves' side the finest dress that the player has, or else one that can still be collected.</summary>
@@ -116,7 +116,7 @@ public abstract class FashionShelfForm : UGuiForm
         ((Toggle)Bottom.Children[Array.FindIndex(QualityWords.BestFirst, static each => each.ToString() == Book.CurrentQuality) + 1]).SetSilently(true);
         m_FilterName.Value = Texts.Get($"UI/ClothBook/Filter/{Array.IndexOf(s_Filters, Filter)}");
         TxtProgress.Value = Book.GetProgress(Side);
-        m_Progress.Value = Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side));
+        m_Progress.FillAmount = Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side));
         m_Progress.Caption = $"{Book.GetPercentage(Side)}%";
     }
 

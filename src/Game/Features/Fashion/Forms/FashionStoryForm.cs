@@ -7,13 +7,13 @@ public sealed class FashionStoryForm : UGuiForm
     private const string c_Meadow = "hz_ztbg_1";
 
     private readonly UIEntityAnchoring CenterEntity = new();
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Stand = null!;
     private UINode m_Facts = null!;
     private LinearBox m_Story = null!;
     private Carousel ElfScroll = null!;
     private ElfStoryPageItem[] m_PageItemList = [];
-    private FaceButton m_BtnReward = null!;
+    private TextButton m_BtnReward = null!;
     private StoryPar par = new(0);
     private int SelectConfigId;
 
@@ -24,10 +24,10 @@ public sealed class FashionStoryForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Wardrobe with { Depth = 250 }, 600) { Least = 300, Close = Close };
-        m_Place.Stage.With(new Rays(SKColors.White).Put(115, 170, 520), new UINode("Stand").As(out m_Stand).Over());
-        m_Place.Float.Add(new UINode("Facts").As(out m_Facts).Over());
-        m_Place.Lay(Ui.Column(new Carousel { Cell = new Vector2(184, 206), Far = 0.8f }.Named(nameof(ElfScroll)).As(out ElfScroll).Sized(0, 226),
+        m_Page = new ScenePage(" ", Scenery.Wardrobe with { HorizonHeight = 250 }, 600) { MinHeight = 300, Close = Close };
+        m_Page.Scene.With(new Rays(SKColors.White).FromTopLeft(115, 170, 520), new UINode("Stand").As(out m_Stand).Stretched());
+        m_Page.Overlay.Add(new UINode("Facts").As(out m_Facts).Stretched());
+        m_Page.SetContent(Ui.Column(new Carousel { CellSize = new Vector2(184, 206), EdgeScale = 0.8f }.Named(nameof(ElfScroll)).As(out ElfScroll).Sized(0, 226),
             Ui.Column().Named("Story").As(out m_Story)));
         ElfScroll.Chosen += chosen =>
         {
@@ -36,8 +36,8 @@ public sealed class FashionStoryForm : UGuiForm
                 m_PageItemList[i].SetSelectPool(i == chosen);
             }
         };
-        m_BtnReward = m_Place.Act(Ui.Button(" ", Theme.Buy, OnBtnReward).Named("BtnReward"));
-        return m_Place;
+        m_BtnReward = m_Page.SetButtons(Ui.Button(" ", Theme.Buy, OnBtnReward).Named("BtnReward"));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -55,7 +55,7 @@ public sealed class FashionStoryForm : UGuiForm
                 Show();
             }
         });
-        Follow<GainsTakenEventArgs>(Show, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
+        Follow<GainsAppliedEventArgs>(Show, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
         ElfScroll.ActiveSelf = !IsSuit;
         if (!IsSuit)
         {
@@ -68,7 +68,7 @@ public sealed class FashionStoryForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         Clear();
-        ElfScroll.Fill([]);
+        ElfScroll.SetCells([]);
         base.OnClose(isShutdown, userData);
     }
 
@@ -88,17 +88,17 @@ public sealed class FashionStoryForm : UGuiForm
         m_PageItemList = [.. Tables.DTElfCloth.DataList.Where(row => row.ElfChainID == par.ElfChainId)
             .Select(static row => (ID: row.ElfClothID, Name: row.ElfClothName, row.Quality, View: row.ClothPic)).Prepend((ID: elf.ID, Name: elf.KeyName, elf.Quality, View: c_Meadow))
             .OrderByDescending(look => look.ID == par.ConfigId).Select(static look => new ElfStoryPageItem(look.ID, look.Name, look.Quality, look.View) { IsDrag = false })];
-        ElfScroll.Fill(m_PageItemList);
+        ElfScroll.SetCells(m_PageItemList);
     }
 
     private void Show()
     {
         Clear();
         var quality = Tables.GetItemQuality(SelectConfigId);
-        m_Place.Sign.Set(Tables.GetItemName(SelectConfigId));
-        m_Stand.Add(Ui.Hero(CenterEntity.Sized(430, 450), (int)quality, 320).Stand(375, 674));
+        m_Page.Sign.SetTitle(Tables.GetItemName(SelectConfigId));
+        m_Stand.Add(Ui.Hero(CenterEntity.Sized(430, 450), (int)quality, 320).StandingAt(375, 674));
         CenterEntity.Show(SelectConfigId);
-        m_Facts.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)quality), 92).Mid(80, 176));
+        m_Facts.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)quality), 92).CenteredAt(80, 176));
         if (IsSuit)
         {
             ShowSuit();
@@ -108,7 +108,7 @@ public sealed class FashionStoryForm : UGuiForm
             ShowElf();
         }
 
-        m_BtnReward.ActiveSelf = m_Place.HasAction = Tables.GetConfigIdType(SelectConfigId) != ConfigIdType.ElfId;
+        m_BtnReward.ActiveSelf = m_Page.ShowsButtons = Tables.GetConfigIdType(SelectConfigId) != ConfigIdType.ElfId;
         if (m_BtnReward.ActiveSelf)
         {
             ShowReward();
@@ -118,23 +118,23 @@ public sealed class FashionStoryForm : UGuiForm
     private void ShowSuit()
     {
         var suit = Tables.DTClothSuit[SelectConfigId];
-        m_Story.Add(Ui.Scroll(Ui.Paragraph(Texts.Get(suit.SuitStory), Role.Note)).Named("RoleScrollText")).IsFitted = true;
+        m_Story.Add(Ui.Scroll(Ui.Paragraph(Texts.Get(suit.SuitStory), Role.Note)).Named("RoleScrollText")).SizesToContent = true;
         var pieces = Ui.Row();
-        foreach (int piece in Book.Int_ClothItemDic.GetValueOrDefault(SelectConfigId, []).Take(DressRules.Types))
+        foreach (int piece in Book.Int_ClothItemDic.GetValueOrDefault(SelectConfigId, []).Take(DressRules.TypeCount))
         {
             var slot = new Slot(Sprites.Get("ClothItem/" + Tables.DTClothItem[piece].Icon), (int)Tables.DTClothItem[piece].Quality).Sized(102, 100);
             slot.Clicked += () => GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm,
                 new ItemAccessFormParam(piece, ItemAccessManager.Instance.GetMode(piece, 0, needChackChest: false), RewardPoint: Tables.DTClothItem[piece].ClothbookPoint));
             if (!FashionCatalogManager.IsOwned(piece))
             {
-                slot.Add(Ui.Padlock(36).At(1, 0, 4, -4));
+                slot.Add(Ui.Padlock(36).AtAnchor(1, 0, 4, -4));
             }
 
             pieces.Add(slot);
         }
 
         pieces.Gap = 10;
-        pieces.Main = Align.Center;
+        pieces.MainAlign = Align.Center;
         m_Story.Add(pieces);
     }
 
@@ -144,7 +144,7 @@ public sealed class FashionStoryForm : UGuiForm
         var words = Ui.Column(Ui.Paragraph(dress == null ? Tables.DTElfConfig[SelectConfigId].Desc : Texts.Get(dress.ElfClothDesc), Role.Body, 0.5f));
         if (dress != null)
         {
-            words.Add(Ui.Paragraph(Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - 1 / dress.HarvestAttr) * 100)), Role.Soft, 0.5f));
+            words.Add(Ui.Paragraph(Texts.Translate("*Quibbit采集速度提升{0}%", (int)((1 - 1 / dress.HarvestAttr) * 100)), Role.Soft, 0.5f));
         }
 
         m_Story.Add(words);
@@ -153,11 +153,11 @@ public sealed class FashionStoryForm : UGuiForm
     private void ShowReward()
     {
         bool isPaid = Book.m_HandbookDressRewardConfigIds.Contains(SelectConfigId);
-        bool isDue = Book.IsDue(SelectConfigId);
-        m_Facts.Add(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}").Put(28, 234));
+        bool isDue = Book.HasUnclaimedReward(SelectConfigId);
+        m_Facts.Add(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}").FromTopLeft(28, 234));
         if (isPaid || isDue)
         {
-            m_Facts.Add(new GiftTap(Reward, 108, isPaid ? Progress.Claimed : Progress.Ready, OnBtnReward).Put(610, 150, 108));
+            m_Facts.Add(new GiftTap(Reward, 108, isPaid ? RewardState.Claimed : RewardState.Claimable, OnBtnReward).FromTopLeft(610, 150, 108));
         }
 
         m_BtnReward.Label = Texts.Get(isPaid ? "UI/ClothBook/Paid" : isDue ? "UI/ClothBook/Take" : "UI/ClothBook/Reward");
@@ -167,7 +167,7 @@ public sealed class FashionStoryForm : UGuiForm
 
     private void OnBtnReward()
     {
-        if (Book.IsDue(SelectConfigId))
+        if (Book.HasUnclaimedReward(SelectConfigId))
         {
             Book.C_GET_HANDBOOK_UNLOCK_REWARD("1", [SelectConfigId]);
         }

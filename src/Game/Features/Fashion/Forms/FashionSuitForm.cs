@@ -9,11 +9,11 @@ public sealed class FashionSuitForm : FashionShelfForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 200 }, 990) { Least = 300, Close = Close };
-        place.Stage.Add(m_Hero.Sized(230, 230).Stand(540, 340));
-        m_Books = BuildBooks(place, ShowBook);
-        BuildShelves(place, 30);
-        return place;
+        var page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 200 }, 990) { MinHeight = 300, Close = Close };
+        page.Scene.Add(m_Hero.Sized(230, 230).StandingAt(540, 340));
+        m_Books = BuildBooks(page, ShowBook);
+        BuildShelves(page, 30);
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -23,16 +23,16 @@ public sealed class FashionSuitForm : FashionShelfForm
         ((Toggle)m_Books.Children[(int)Book.Ctype - 1]).SetSilently(true);
         ShowBook(Book.Ctype);
         WhileOpen.Subscribe<HandDressUnLockRewardEventArgs>(_ => m_Series.Rebind());
-        Follow<GainsTakenEventArgs>(Refresh, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
+        Follow<GainsAppliedEventArgs>(Refresh, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
     }
 
     protected override void Refresh()
     {
         ShowFilters();
-        ShowShelves(Filtered());
+        ShowShelves(FilterSeries());
     }
 
-    protected override void BtnSearch() => ShowShelves(Named(m_InputField.Value));
+    protected override void BtnSearch() => ShowShelves(SearchSeries(m_InputField.Value));
 
     // The filter for quality applies to the player's suits only.
     private void ShowBook(ClothType_Local book)
@@ -40,8 +40,8 @@ public sealed class FashionSuitForm : FashionShelfForm
         Book.Ctype = book;
         m_InputField.Value = "";
         Bottom.ActiveSelf = book == ClothType_Local.LeftCloth;
-        float top = Arrange(c_Top, m_Search, Bottom);
-        m_Series.Put(28, top, 694, 960 - top);
+        float top = StackRows(c_Top, m_Search, Bottom);
+        m_Series.FromTopLeft(28, top, 694, 960 - top);
         ShowHero();
         Refresh();
     }

@@ -7,7 +7,7 @@ public partial class RoleDressForm
 {
     private readonly UIEntityAnchoring ElfIcon = new();
     private LinearBox ElfXiyoudBtn = null!;
-    private FaceButton m_BtnAll = null!;
+    private TextButton m_BtnAll = null!;
     private Text ElfListNull = null!;
     private List<DRElfConfig> m_Kinds = [];
     private List<CommonMap.ELF_DRESS_INFO> m_Dresses = [];
@@ -18,8 +18,8 @@ public partial class RoleDressForm
         Elves.GetElfChainList().Where(static elf => elf.ActionStatusValue != ElfAction.Interacting && !Player.DicInfo.ContainsKey(elf.ElfServerId));
 
     private LinearBox BuildElfPages() => Ui.Column(
-        Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]).As(out ElfXiyoudBtn),
-        m_OSA.Growing(), Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull));
+        Ui.Tabs(OnValueChangeQuality, [Texts.Translate("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]).As(out ElfXiyoudBtn),
+        m_OSA.Flexible(), Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull));
 
     private void HideElfPages()
     {
@@ -57,11 +57,11 @@ public partial class RoleDressForm
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = false;
         ElfIcon.ActiveSelf = true;
         ElfXiyoudBtn.ActiveSelf = hasTabs;
-        m_BtnAll.ActiveSelf = m_Place.HasAction = hasAction && count > 0;
+        m_BtnAll.ActiveSelf = m_Page.ShowsButtons = hasAction && count > 0;
         m_OSA.ActiveSelf = count > 0;
         ElfListNull.ActiveSelf = count == 0;
         ElfListNull.Value = Texts.Get(nothing);
-        WardrobeCell.Fill(m_OSA, count);
+        WardrobeCell.SetCellCount(m_OSA, count);
         ShowTab();
     }
 
@@ -95,7 +95,7 @@ public partial class RoleDressForm
     {
         var elf = m_Kinds[index];
         cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, isLit: false, elf.Name, () => GameEntry.Event.Fire(this, DressSelecElftEventArgs.Create(elf.ID)))
-            .Mark(GameFunctionType.RoleDress, $"Elf.{elf.KeyChain}");
+            .ShowRedDot(GameFunctionType.RoleDress, $"Elf.{elf.KeyChain}");
     }
 
     private void DressSelecElftFunc(int elf)
@@ -116,7 +116,7 @@ public partial class RoleDressForm
             // Each dress that the player owns speeds up all elves of this kind, whether it is worn or not.
             float time = m_Dresses.Aggregate(1f, static (time, dress) => time / Tables.DTElfCloth[dress.ItemId].HarvestAttr);
             ElfListNull.ActiveSelf = true;
-            ElfListNull.Value = Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - time) * 100));
+            ElfListNull.Value = Texts.Translate("*Quibbit采集速度提升{0}%", (int)((1 - time) * 100));
         }
 
         ShowBeforeMirror(Elves.EntityElfItem);
@@ -131,7 +131,7 @@ public partial class RoleDressForm
             GameEntry.Event.Fire(this, DressSkinSelecElftEventArgs.Create(row.ElfClothID));
             GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.RoleDress)}.{mark}").ChangeValue(0);
             Player.Change_eLF_DRESS_INFOsData(row.ElfClothID);
-        }).Before(row.ClothPic).Mark(GameFunctionType.RoleDress, mark);
+        }).WithBackground(row.ClothPic).ShowRedDot(GameFunctionType.RoleDress, mark);
     }
 
     private void DressSkinSelecElftFunc(int dress)
@@ -158,7 +158,7 @@ public partial class RoleDressForm
         int worn = Player.DicInfo.GetValueOrDefault(elf.ElfServerId);
         bool isWorn = worn == Elves.EntityElfSkinItem;
         cell.Show(WardrobeCell.Elf(worn > 0 ? Tables.DTElfCloth[worn].Prefab : elf.DRElf.Prefab), (int)elf.DRElf.Quality, isWorn, "",
-            () => ChangeSkin(elf, isWorn)).Act(Texts.Say(isWorn ? "还原" : "换装"), isWorn ? Theme.Calm : Theme.Go);
+            () => ChangeSkin(elf, isWorn)).WithButton(Texts.Translate(isWorn ? "还原" : "换装"), isWorn ? Theme.Calm : Theme.Go);
         cell.Sign.ActiveSelf = isWorn;
     }
 
@@ -166,7 +166,7 @@ public partial class RoleDressForm
     {
         if (elf.ActionStatusValue == ElfAction.Interacting)
         {
-            TipsForm.ShowMessage(Texts.Say("Quibbit互动中"));
+            TipsForm.ShowMessage(Texts.Translate("Quibbit互动中"));
         }
         else if (isWorn)
         {
@@ -174,13 +174,13 @@ public partial class RoleDressForm
         }
         else
         {
-            Elves.C_ELF_DRESS_UPDATE(null, [Wear(elf)]);
+            Elves.C_ELF_DRESS_UPDATE(null, [CreateWearRequest(elf)]);
         }
     }
 
-    private static void AllElfChangeSkin() => Elves.C_ELF_DRESS_UPDATE(null, Undressed.Select(Wear));
+    private static void AllElfChangeSkin() => Elves.C_ELF_DRESS_UPDATE(null, Undressed.Select(CreateWearRequest));
 
-    private static WEAR_DRESS Wear(ElfInfo elf) => new()
+    private static WEAR_DRESS CreateWearRequest(ElfInfo elf) => new()
     {
         WearType = 2, ConfigId = elf.DRElf.ID, ElfId = elf.ElfServerId, DressId = Elves.EntityElfSkinItem
     };

@@ -8,15 +8,15 @@ public sealed partial class RoleDressForm : UGuiForm
     // The piece of each type in the preview; 0 for none, and untouched ones are as the figure wears them.
     private readonly Dictionary<int, int> m_CurrentPartTypeIdDicts = [];
     private readonly List<int> m_CurrentItemList = [];
-    private readonly Slot[] m_PartBtns = new Slot[DressRules.Types];
-    private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.Types];
-    private readonly UINode[] m_PartTypeRedTips = new UINode[DressRules.Types];
+    private readonly Slot[] m_PartBtns = new Slot[DressRules.TypeCount];
+    private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.TypeCount];
+    private readonly UINode[] m_PartTypeRedTips = new UINode[DressRules.TypeCount];
     private readonly UIEntityAnchoring m_SelfRole = new();
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode RoleToggleTop = null!;
     private UINode m_PartCheckmark = null!;
-    private FaceButton m_BtnConfirm = null!;
-    private FaceButton m_BtnRefresh = null!;
+    private TextButton m_BtnConfirm = null!;
+    private TextButton m_BtnRefresh = null!;
     private ListView m_OSA = null!;
     private LinearBox m_Tabs = null!;
     private RoundButton m_BtnSuits = null!;
@@ -33,42 +33,42 @@ public sealed partial class RoleDressForm : UGuiForm
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     /// <summary>The pieces in the preview.</summary>
-    private IEnumerable<int> Preview => Enumerable.Range(1, DressRules.Types).Select(PreviewOf).Where(static part => part > 0);
+    private IEnumerable<int> Preview => Enumerable.Range(1, DressRules.TypeCount).Select(PreviewOf).Where(static part => part > 0);
 
     public override void UIMaskClose() => OnBtnClickClose();
 
     protected override UINode Build()
     {
-        var place = m_Place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Least = 300, Close = OnBtnClickClose };
-        place.Stage.Add(new Rays(SKColors.White).Put(115, 170, 520));
-        place.Stage.Add(Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Over(), ElfIcon.Over()), 3, 320).Stand(375, 664));
-        RoleToggleTop = place.Float.Add(new UINode(nameof(RoleToggleTop)).Over());
+        var page = m_Page = new ScenePage(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { HorizonHeight = 250 }, 610) { MinHeight = 300, Close = OnBtnClickClose };
+        page.Scene.Add(new Rays(SKColors.White).FromTopLeft(115, 170, 520));
+        page.Scene.Add(Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Stretched(), ElfIcon.Stretched()), 3, 320).StandingAt(375, 664));
+        RoleToggleTop = page.Overlay.Add(new UINode(nameof(RoleToggleTop)).Stretched());
         m_PartCheckmark = RoleToggleTop.Add(Ui.Card(true));
         for (int i = 0; i < m_PartBtns.Length; i++)
         {
             int index = i;
-            m_PartBtns[i] = RoleToggleTop.Add(new Slot { Name = $"m_PartBtns{i}" }.Put(ColumnOf(i), RowOf(i), 104, 102));
+            m_PartBtns[i] = RoleToggleTop.Add(new Slot { Name = $"m_PartBtns{i}" }.FromTopLeft(ColumnOf(i), RowOf(i), 104, 102));
             m_PartBtns[i].Clicked += () => OnSlot(index);
-            m_WholeIconMasks[i] = m_PartBtns[i].Add(Ui.Padlock(36).At(1, 0, 4, -4));
-            m_PartTypeRedTips[i] = m_PartBtns[i].Add(new UINode("RedTip", 26, 26).At(1, 1, 4, 4));
+            m_WholeIconMasks[i] = m_PartBtns[i].Add(Ui.Padlock(36).AtAnchor(1, 0, 4, -4));
+            m_PartTypeRedTips[i] = m_PartBtns[i].Add(new UINode("RedTip", 26, 26).AtAnchor(1, 1, 4, 4));
         }
 
         RoleToggleTop.Add(new RoundButton("MainUI/Function/ClothBook", Texts.Get("UI/ClothBook/Label/3/1") + Texts.Get("UI/ClothBook/Label/3/2"), Theme.Calm).As(out m_BtnSuits)
-            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionSuitForm)).Mid(668, 598));
+            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionSuitForm)).CenteredAt(668, 598));
         var words = Ui.Row(new Badge("C", Theme.Quality[0]).As(out m_Quality).Sized(56, 40), Ui.Text("", Role.Heading).As(out m_Name));
-        words.Main = Align.Center;
-        m_Nameplate = place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(360, 56).With(words.Over(10, 0, 16)).At(0.5f, 1, 0, -108));
-        m_Tabs = place.Tabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
+        words.MainAlign = Align.Center;
+        m_Nameplate = page.Scene.Add(new Surface("Pill", PageSurfaces.Pill).Sized(360, 56).With(words.Stretched(10, 0, 16)).AtAnchor(0.5f, 1, 0, -108));
+        m_Tabs = page.AddTabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
             ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves")));
         m_Tabs.Children[0].Name = "RoleToggle";
         m_Tabs.Children[1].Name = "m_TogglePart";
         m_Tabs.Children[2].Name = "ElfToggle";
         m_OSA = WardrobeCell.List((cell, i) => m_Bind(cell, i));
-        place.Lay(BuildElfPages());
-        place.Act(Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),
-            Ui.Button(Texts.Say("还原"), Theme.Calm, OnBtnClickRefresh).As(out m_BtnRefresh).Sized(230, 76),
+        page.SetContent(BuildElfPages());
+        page.SetButtons(Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),
+            Ui.Button(Texts.Translate("还原"), Theme.Calm, OnBtnClickRefresh).As(out m_BtnRefresh).Sized(230, 76),
             Ui.Button(Texts.Get("UI/Cloths/DressAll"), Theme.Go, AllElfChangeSkin).As(out m_BtnAll).Sized(420, 90));
-        return place;
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -96,7 +96,7 @@ public sealed partial class RoleDressForm : UGuiForm
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         ((Toggle)ElfXiyoudBtn.Children[0]).SetSilently(true);
         RoleTogChange(true);
-        Follow<GainsTakenEventArgs>(ShowPage, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count + e.Gains.AddElf.Count > 0);
+        Follow<GainsAppliedEventArgs>(ShowPage, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count + e.Gains.AddElf.Count > 0);
         Follow<UserInfoUpdateEventArgs>(() =>
         {
             JudgeIsChange();
@@ -127,7 +127,7 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         m_IsChanged = false;
         m_CurrentWholeId = 0;
-        for (int type = 1; type <= DressRules.Types; type++)
+        for (int type = 1; type <= DressRules.TypeCount; type++)
         {
             m_CurrentPartTypeIdDicts[type] = c_Untouched;
         }
@@ -173,7 +173,7 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
         HideElfPages();
-        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = m_Place.HasAction = true;
+        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = m_Page.ShowsButtons = true;
         m_IsSelectedWholeToggle = isWhole;
         m_BtnSuits.ActiveSelf = isWhole && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ClothBook);
         if (isWhole)
@@ -211,7 +211,7 @@ public sealed partial class RoleDressForm : UGuiForm
         m_CurrentItemList.Clear();
         m_CurrentItemList.AddRange(sorted);
         m_Bind = m_IsSelectedWholeToggle ? BindWhole : BindPart;
-        WardrobeCell.Fill(m_OSA, m_CurrentItemList.Count, keepsPlace);
+        WardrobeCell.SetCellCount(m_OSA, m_CurrentItemList.Count, keepsPlace);
         RefreshSlots();
         bool isSuit = m_CurrentWholeId != 0;
         ShowName(isSuit ? Tables.GetItemName(m_CurrentWholeId) : "", isSuit ? Tables.GetItemQuality(m_CurrentWholeId) : Quality.C);
@@ -224,30 +224,30 @@ public sealed partial class RoleDressForm : UGuiForm
         m_Name.Value = name;
         m_Quality.Label.Value = quality.ToString();
         m_Quality.Color = Theme.Quality[(int)quality];
-        m_Nameplate.Sized(Math.Min(460, m_Name.PreferredSize.X + 104), 56).At(0.5f, 1, 0, -108);
+        m_Nameplate.Sized(Math.Min(460, m_Name.PreferredSize.X + 104), 56).AtAnchor(0.5f, 1, 0, -108);
     }
 
     private void BindWhole(WardrobeCell cell, int index)
     {
         int suit = m_CurrentItemList[index];
-        cell.Show(WardrobeCell.Stand(AvatarBody.Create(AvatarBody.PartsOf(suit))), (int)Tables.GetItemQuality(suit), suit == m_CurrentWholeId,
+        cell.Show(WardrobeCell.CreateStillFigure(AvatarBody.Create(AvatarBody.PartsOf(suit))), (int)Tables.GetItemQuality(suit), suit == m_CurrentWholeId,
             Tables.GetItemName(suit), () => ClickItemCell(isWhole: true, suit)).Count($"{Player.UserCurrentUnLockWholeIds[suit].Count}/{AvatarBody.PartsOf(suit).Count}");
         cell.Sign.ActiveSelf = suit == Player.UserCurrentWholeId;
         cell.Sound = suit == m_CurrentWholeId ? SoundId.Hanger : SoundId.Cloth;
-        cell.Mark(GameFunctionType.RoleDress, $"Whole.{suit}");
+        cell.ShowRedDot(GameFunctionType.RoleDress, $"Whole.{suit}");
     }
 
     private void BindPart(WardrobeCell cell, int index)
     {
         int part = m_CurrentItemList[index];
         int type = m_CurrentSelectPartTypeIndex + 1;
-        var picture = part == 0 ? new Surface("ResetIcon", Surfaces.Close, 4).Sized(64).At(0.5f, 0.5f) as UINode
-            : new Image(Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon)).Over(8, 8, 8, 8);
+        var picture = part == 0 ? new Surface("ResetIcon", Surfaces.Close, 4).Sized(64).AtAnchor(0.5f, 0.5f) as UINode
+            : new Image(Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon)).Stretched(8, 8, 8, 8);
         cell.Show(picture, part == 0 ? -1 : (int)Tables.GetItemQuality(part), part == m_CurrentPartTypeIdDicts[type], part == 0 ? "" : Tables.GetItemName(part),
             () => ClickItemCell(isWhole: false, part));
         cell.Sign.ActiveSelf = part != 0 && Player.IsCurrentUsePartById(part);
         cell.Sound = part == 0 || part == m_CurrentPartTypeIdDicts[type] ? SoundId.Hanger : SoundId.Cloth;
-        cell.Mark(GameFunctionType.RoleDress, $"Part.{type}.{part}");
+        cell.ShowRedDot(GameFunctionType.RoleDress, $"Part.{type}.{part}");
     }
 
     private void ClickItemCell(bool isWhole, int id)
@@ -276,7 +276,7 @@ public sealed partial class RoleDressForm : UGuiForm
         }
 
         m_CurrentWholeId = suit;
-        for (int type = 1; type <= DressRules.Types; type++)
+        for (int type = 1; type <= DressRules.TypeCount; type++)
         {
             m_CurrentPartTypeIdDicts[type] = ConfigDataManager.Instance.CanDisableClothType(type) ? 0 : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
         }
@@ -304,7 +304,7 @@ public sealed partial class RoleDressForm : UGuiForm
         m_CurrentWholeId = Player.GetCurrentWholeIdByCurrentPartTypeIdDicts(m_CurrentPartTypeIdDicts);
     }
 
-    private void JudgeIsChange() => m_IsChanged = Enumerable.Range(1, DressRules.Types)
+    private void JudgeIsChange() => m_IsChanged = Enumerable.Range(1, DressRules.TypeCount)
         .Any(type => PreviewOf(type) != Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type));
 
     private static float ColumnOf(int slot) => slot < 3 ? 30 : 616;
@@ -328,7 +328,7 @@ public sealed partial class RoleDressForm : UGuiForm
         }
 
         m_PartCheckmark.ActiveSelf = !m_IsSelectedWholeToggle;
-        m_PartCheckmark.Put(ColumnOf(m_CurrentSelectPartTypeIndex) - 9, RowOf(m_CurrentSelectPartTypeIndex) - 9, 122, 120);
+        m_PartCheckmark.FromTopLeft(ColumnOf(m_CurrentSelectPartTypeIndex) - 9, RowOf(m_CurrentSelectPartTypeIndex) - 9, 122, 120);
     }
 
     private void OnSlot(int index)
@@ -365,7 +365,7 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         if (m_IsChanged)
         {
-            Ask("UI/Cloths/RevertConfirm", RevertChange);
+            OpenConfirmDialog("UI/Cloths/RevertConfirm", RevertChange);
         }
     }
 
@@ -384,7 +384,7 @@ public sealed partial class RoleDressForm : UGuiForm
             return;
         }
 
-        int[] parts = [.. Enumerable.Range(1, DressRules.Types).Select(PreviewOf)];
+        int[] parts = [.. Enumerable.Range(1, DressRules.TypeCount).Select(PreviewOf)];
         Player.NotifyUSER_PROTAGONIST_SET_DRESS(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5], () =>
         {
             if (!Available)
@@ -415,7 +415,7 @@ public sealed partial class RoleDressForm : UGuiForm
             return;
         }
 
-        Ask("UI/Cloths/QuitConfirm", () =>
+        OpenConfirmDialog("UI/Cloths/QuitConfirm", () =>
         {
             TakeOffAll();
             RefreshPlayerRole(true);
@@ -423,7 +423,7 @@ public sealed partial class RoleDressForm : UGuiForm
         });
     }
 
-    private void Ask(string message, Action confirmed) => GameEntry.UI.OpenDialog(new DialogParams
+    private void OpenConfirmDialog(string message, Action confirmed) => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(message), OnClickConfirm = _ => confirmed(), OnClickCancel = _ => ShowTab(),
         OnBtnClickClose = _ => ShowTab()

@@ -17,21 +17,21 @@ public sealed class WardrobeCell : UINode
     private readonly Button m_Press;
     private readonly Text m_Name;
     private readonly Text m_Count;
-    private readonly FaceButton m_Act;
+    private readonly TextButton m_Act;
     private Action? m_OnClick;
     private int m_RedDotId;
 
     public WardrobeCell() : base(nameof(WardrobeCell), Breadth, Length)
     {
-        m_Press = Add(new Button("Bg").OnClicked(() => m_OnClick?.Invoke()).Over());
-        m_Bg = m_Press.Add(new Surface("Niche", Furniture.Niche, 12).Over(0, 32));
-        m_View = m_Press.Add(new Image().Over(8, 40, 8, 8));
-        m_Item = m_Press.Add(new UINode("Item").Over(12, 40, 12, 30));
-        Sign = m_Press.Add(Ui.Tick(40).Named("Sign").At(1, 1, 4, 4));
-        Lock = m_Press.Add(Ui.Padlock(40).At(1, 0, -4, 36));
-        m_Name = m_Press.Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Over(0, 0, 0, Length - 32));
-        m_Count = m_Press.Add(Ui.Text("", Role.Label, 1).Named("Count").Over(10, 36, 12, Length - 66));
-        m_Act = m_Press.Add(Ui.Button("", Theme.Go, () => m_OnClick?.Invoke()).Named("Btn").Sized(150, 46).At(0.5f, 0));
+        m_Press = Add(new Button("Bg").OnClicked(() => m_OnClick?.Invoke()).Stretched());
+        m_Bg = m_Press.Add(new Surface("Niche", PageSurfaces.Niche, 12).Stretched(0, 32));
+        m_View = m_Press.Add(new Image().Stretched(8, 40, 8, 8));
+        m_Item = m_Press.Add(new UINode("Item").Stretched(12, 40, 12, 30));
+        Sign = m_Press.Add(Ui.Tick(40).Named("Sign").AtAnchor(1, 1, 4, 4));
+        Lock = m_Press.Add(Ui.Padlock(40).AtAnchor(1, 0, -4, 36));
+        m_Name = m_Press.Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Stretched(0, 0, 0, Length - 32));
+        m_Count = m_Press.Add(Ui.Text("", Role.Label, 1).Named("Count").Stretched(10, 36, 12, Length - 66));
+        m_Act = m_Press.Add(Ui.Button("", Theme.Go, () => m_OnClick?.Invoke()).Named("Btn").Sized(150, 46).AtAnchor(0.5f, 0));
     }
 
     /// <summary>The sign that the piece is worn.</summary>
@@ -65,14 +65,14 @@ public sealed class WardrobeCell : UINode
     }
 
     /// <summary>Sets the background picture.</summary>
-    public WardrobeCell Before(string view)
+    public WardrobeCell WithBackground(string view)
     {
         m_View.Sprite = Sprites.Get("Role/" + view);
         return this;
     }
 
     /// <summary>Shows a button instead of the name.</summary>
-    public WardrobeCell Act(string action, SKColor color)
+    public WardrobeCell WithButton(string action, SKColor color)
     {
         m_Act.Label = action;
         m_Act.Color = color;
@@ -88,7 +88,7 @@ public sealed class WardrobeCell : UINode
 
     /// <summary>Shows a red dot.</summary>
     /// <param name="root">The function whose red dot is the root of the path.</param>
-    public void Mark(GameFunctionType root, string path)
+    public void ShowRedDot(GameFunctionType root, string path)
     {
         GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
         m_RedDotId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
@@ -105,23 +105,23 @@ public sealed class WardrobeCell : UINode
     /// <summary>Creates a list of cells with four columns.</summary>
     public static ListView List(Action<WardrobeCell, int> bind) => new(static () => new WardrobeCell(), (cell, i) => bind((WardrobeCell)cell, i))
     {
-        Columns = c_Columns, Cell = new Vector2(Breadth, Length), Gap = c_Gap, Inner = new Padding(c_Side, c_Top), Recycled = static cell => ((WardrobeCell)cell).Clear()
+        Columns = c_Columns, CellSize = new Vector2(Breadth, Length), Gap = c_Gap, ContentPadding = new Padding(c_Side, c_Top), Recycled = static cell => ((WardrobeCell)cell).Clear()
     };
 
     /// <summary>Sets the number of cells. A few are centred.</summary>
-    public static void Fill(ListView list, int count, bool keepsPlace = false)
+    public static void SetCellCount(ListView list, int count, bool keepsPlace = false)
     {
-        list.Inner = new Padding(c_Side + Math.Max(0, c_Columns - count) * (Breadth + c_Gap) / 2, c_Top, c_Side, c_Top);
+        list.ContentPadding = new Padding(c_Side + Math.Max(0, c_Columns - count) * (Breadth + c_Gap) / 2, c_Top, c_Side, c_Top);
         list.SetCount(count, keepsPlace);
     }
 
     /// <summary>Shows a figure without an animation.</summary>
-    public static FigureView Stand(Figure figure)
+    public static FigureView CreateStillFigure(Figure figure)
     {
         figure.TimeScale = 0;
-        return new FigureView(figure).Over();
+        return new FigureView(figure).Stretched();
     }
 
     /// <summary>Shows an elf, with or without a dress.</summary>
-    public static FigureView Elf(string species) => Stand(ElfBody.Create(species));
+    public static FigureView Elf(string species) => CreateStillFigure(ElfBody.Create(species));
 }

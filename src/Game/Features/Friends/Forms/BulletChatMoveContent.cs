@@ -6,14 +6,14 @@ namespace Vantry.Game;
 internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveContent))
 {
     private const float moveSpeed = 80;
-    private const float c_Spread = 320;
+    private const float c_MaxStartDistance = 320;
 
     private readonly List<FriendTreeBulletChatItem> moveItems = [];
     private readonly List<FriendTreeBulletChatItem> itemsPool = [];
     private Owned? m_Moving;
 
     // The width that a wide window shows beyond each end of the lane.
-    private static float Beyond => MathF.Max(0, (Screen.Width / Screen.UIScale - Screen.Design.X) / 2);
+    private static float SideMargin => MathF.Max(0, (Screen.Width / Screen.UIScale - Screen.DesignSize.X) / 2);
 
     /// <summary>Returns the next note, or null if there is none yet.</summary>
     public Func<RELEASE_MESSAGE_LIST?> Next { get; set; } = static () => null;
@@ -45,7 +45,7 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
         {
             var item = moveItems[i];
             item.AnchoredPosition -= new Vector2(moveSpeed * Clock.Delta, 0);
-            if (item.AnchoredPosition.X < -item.SizeDelta.X - Beyond)
+            if (item.AnchoredPosition.X < -item.SizeDelta.X - SideMargin)
             {
                 item.ActiveSelf = false;
                 moveItems.RemoveAt(i);
@@ -65,7 +65,7 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
         itemsPool.Remove(item);
         item.Init(message);
         item.ActiveSelf = true;
-        item.At(0, 0.5f, Width + Beyond + Random.Shared.NextSingle() * c_Spread);
+        item.AtAnchor(0, 0.5f, Width + SideMargin + Random.Shared.NextSingle() * c_MaxStartDistance);
         moveItems.Add(item);
     }
 }
@@ -79,7 +79,7 @@ internal sealed class FriendTreeBulletChatItem : UINode
     private readonly Text m_BulletChatTxt = Ui.Text("", Role.Note);
 
     public FriendTreeBulletChatItem() : base(nameof(FriendTreeBulletChatItem)) =>
-        this.With(new Surface("Pill", Furniture.Pill).Over(), m_Head.At(0, 0.5f, 4), m_BulletChatTxt.Over(52, 0, 18));
+        this.With(new Surface("Pill", PageSurfaces.Pill).Stretched(), m_Head.AtAnchor(0, 0.5f, 4), m_BulletChatTxt.Stretched(52, 0, 18));
 
     public string indexId { get; private set; } = "";
 

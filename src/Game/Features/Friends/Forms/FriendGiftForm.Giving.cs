@@ -14,20 +14,20 @@ public sealed partial class FriendGiftForm
     private UINode giftEmptyObj = null!;
     private UINode m_Gifts = null!;
     private UINode m_Giving = null!;
-    private FaceButton m_Submit = null!;
+    private TextButton m_Submit = null!;
 
-    private int Remaining => GiftRules.ADay(Tables, dInfo.IntimacyLevel) - dInfo.GiftCount;
+    private int Remaining => GiftRules.DailyLimit(Tables, dInfo.IntimacyLevel) - dInfo.GiftCount;
 
     private UINode[] BuildGiving()
     {
         m_SelectItemContainer.Columns = 4;
-        m_SelectItemContainer.Main = Align.Center;
+        m_SelectItemContainer.MainAlign = Align.Center;
         return
         [
-            Ui.Text("", Role.Soft, 0.5f).As(out giftCount).Sized(0, 34), Ui.Scroll(m_SelectItemContainer).As(out m_Gifts).Growing(),
-            Ui.Nothing(new ElfView("1007", ElfBody.Idle, 180), Texts.Say("还没有可送的心意。合一合就有了。"),
-                Ui.Button(Texts.Say("去看看"), Theme.Calm, static () => GameEntry.UI.OpenItemAccessForm(Friends.FriendGiftConfigId[0]))).As(out giftEmptyObj),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("赠送"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90), Ui.Spacer()).As(out m_Giving).Sized(0, 96)
+            Ui.Text("", Role.Soft, 0.5f).As(out giftCount).Sized(0, 34), Ui.Scroll(m_SelectItemContainer).As(out m_Gifts).Flexible(),
+            Ui.EmptyState(new ElfView("1007", ElfBody.Idle, 180), Texts.Translate("还没有可送的心意。合一合就有了。"),
+                Ui.Button(Texts.Translate("去看看"), Theme.Calm, static () => GameEntry.UI.OpenItemAccessForm(Friends.FriendGiftConfigId[0]))).As(out giftEmptyObj),
+            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("赠送"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90), Ui.Spacer()).As(out m_Giving).Sized(0, 96)
         ];
     }
 
@@ -64,9 +64,9 @@ public sealed partial class FriendGiftForm
         giftEmptyObj.ActiveSelf = isShown && m_IsCounted && gifts.Length == 0;
         m_Gifts.ActiveSelf = isShown && gifts.Length > 0;
         m_Giving.ActiveSelf = m_Gifts.ActiveSelf;
-        giftCount.Value = $"{Texts.Get("UI/Friend/GiveTimes")}  {Remaining}/{GiftRules.ADay(Tables, dInfo.IntimacyLevel)}";
+        giftCount.Value = $"{Texts.Get("UI/Friend/GiveTimes")}  {Remaining}/{GiftRules.DailyLimit(Tables, dInfo.IntimacyLevel)}";
         int closer = m_Selected.Sum(static each => each.Value * GiftRules.ClosenessOf(Tables.DTItemDef.GetOrDefault(each.Key)));
-        (m_Submit.Color, m_Submit.Label) = closer > 0 ? (Theme.Go, $"{Texts.Say("赠送")}  +{closer}") : (Theme.Off, Texts.Say("赠送"));
+        (m_Submit.Color, m_Submit.Label) = closer > 0 ? (Theme.Go, $"{Texts.Translate("赠送")}  +{closer}") : (Theme.Off, Texts.Translate("赠送"));
         m_Submit.Icon = closer > 0 ? Sprites.Get("Particle/heart") : null;
     }
 
@@ -74,7 +74,7 @@ public sealed partial class FriendGiftForm
     {
         if (count > m_Selected.GetValueOrDefault(id) && m_Selected.Values.Sum() >= Remaining)
         {
-            TipsForm.ShowMessage(Texts.Say("今日剩余次数:{0}", Math.Max(0, Remaining)));
+            TipsForm.ShowMessage(Texts.Translate("今日剩余次数:{0}", Math.Max(0, Remaining)));
             return;
         }
 
@@ -110,11 +110,11 @@ public sealed partial class FriendGiftForm
         m_ExchangeItemContainer.DestroyChildren();
         foreach (var row in Tables.DTFriendsGift.DataList.Where(static row => row.ConsumedCurrency != null))
         {
-            m_ExchangeItemContainer.Add(new FriendGiftExchangeItem(row, () => Offer(row)));
+            m_ExchangeItemContainer.Add(new FriendGiftExchangeItem(row, () => OpenExchangeForm(row)));
         }
     }
 
-    private void Offer(DRFriendsGift row)
+    private void OpenExchangeForm(DRFriendsGift row)
     {
         var price = row.ConsumedCurrency!;
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(row.ItemID, ItemInterfaceFormParam.Buys, CurrencyConfigId: price.ID,
@@ -125,7 +125,7 @@ public sealed partial class FriendGiftForm
     private void Buy(DRFriendsGift row, int count)
     {
         var price = row.ConsumedCurrency!;
-        if (Prices.CanPay(price.ID, Math.Max(1, count) * price.Num) && count > 0)
+        if (Prices.EnsureCanPay(price.ID, Math.Max(1, count) * price.Num) && count > 0)
         {
             var friend = dInfo;
             Friends.C_FRIEND_GIFT(GiftRules.Bought, row.ID, [], friend.UserId, count, intimacy => IntimacyAdd(friend, intimacy));

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The page with the levels of intimacy and their rewards.
 public sealed partial class FriendGiftForm
 {
-    private const int c_Row = 132;
+    private const int c_RowHeight = 132;
 
     private readonly UINode m_progressImg = new UINode("progressImg").Sized(0, 118);
     private readonly LinearBox m_rewardItmeContent = Ui.Column();
@@ -15,18 +15,18 @@ public sealed partial class FriendGiftForm
         Vector2[] stops = [.. rows.Select((_, i) => new Vector2(52 + i * 586f / Math.Max(1, rows.Count - 1), 44 + i % 2 * 24))];
         float part = Tables.DTIntimacyLevel.GetOrDefault(dInfo.IntimacyLevel + 1) is { } next
             ? (float)(dInfo.Intimacy - Tables.DTIntimacyLevel[dInfo.IntimacyLevel].IntimacyCount) / (next.IntimacyCount - Tables.DTIntimacyLevel[dInfo.IntimacyLevel].IntimacyCount) : 0;
-        m_progressImg.Add(new Road(stops) { Reached = dInfo.IntimacyLevel - 1 + part, Breadth = 24, Color = Theme.Quality[4] }.Over());
+        m_progressImg.Add(new ProgressPath(stops) { Reached = dInfo.IntimacyLevel - 1 + part, Breadth = 24, Color = Theme.Quality[4] }.Stretched());
         for (int i = 0; i < rows.Count; i++)
         {
             bool isThere = rows[i].ID <= dInfo.IntimacyLevel;
-            m_progressImg.Add(new Image(Sprites.Get(UIExtension.GetFriendIntimacyLevel(rows[i].Icon))) { IsShape = !isThere, Color = isThere ? SKColors.White : Theme.InkPale }
-                .Sized(rows[i].ID == dInfo.IntimacyLevel ? 88 : 66).Mid(stops[i].X, stops[i].Y));
+            m_progressImg.Add(new Image(Sprites.Get(UIExtension.GetFriendIntimacyLevel(rows[i].Icon))) { IsSilhouette = !isThere, Color = isThere ? SKColors.White : Theme.InkPale }
+                .Sized(rows[i].ID == dInfo.IntimacyLevel ? 88 : 66).CenteredAt(stops[i].X, stops[i].Y));
         }
 
         m_rewardItmeContent.DestroyChildren();
-        foreach (var row in rows.Where(static row => row.ID >= GiftRules.FirstReward))
+        foreach (var row in rows.Where(static row => row.ID >= GiftRules.FirstRewardLevel))
         {
-            m_rewardItmeContent.Add(new FriendRewardItem(row, dInfo.Intimacy, dInfo.IntimacyLevelReward.Contains(row.ID), () => LevelRewardOnClick(row.ID)).Sized(0, c_Row));
+            m_rewardItmeContent.Add(new FriendRewardItem(row, dInfo.Intimacy, dInfo.IntimacyLevelReward.Contains(row.ID), () => LevelRewardOnClick(row.ID)).Sized(0, c_RowHeight));
         }
     }
 

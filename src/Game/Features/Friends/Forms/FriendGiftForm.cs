@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>The gifts between the player and a friend, and the intimacy that they raise.</summary>
 public sealed partial class FriendGiftForm : UGuiForm
 {
-    private const float c_Sheet = 760;
+    private const float c_SheetHeight = 760;
     private const float c_EffectTime = 2;
     private const int c_Give = 0;
     private const int c_Buy = 1;
@@ -16,7 +16,7 @@ public sealed partial class FriendGiftForm : UGuiForm
     private readonly UIEntityAnchoring m_FriendDressContainer = new();
     private readonly FriendIntimacyLevelTag levelTag = new();
     private readonly Bar IntimacyProgressImg = new(Theme.Quality[4]);
-    private Place m_Place = null!;
+    private ScenePage m_ScenePage = null!;
     private LinearBox m_Tabs = null!;
     private UINode[][] m_Pages = [];
     private int m_Page;
@@ -29,17 +29,17 @@ public sealed partial class FriendGiftForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("好友礼物"), SocialPlaces.Porch.Over(0, c_Sheet - 70), c_Sheet) { Least = 430, Nearest = 1.2f, Close = Close };
-        m_Place.Stage.With(m_SelfDressContainer.Sized(260).Stand(212, 486), m_FriendDressContainer.Sized(260).Stand(538, 486));
-        m_Place.Add(new RoundButton("Item/Currency/46", Texts.Say("收礼记录"), Theme.Calm)
-            .OnClicked(FriendManager.OpenGiftLog).At(1, 1, -48, -120));
-        m_Tabs = m_Place.Tabs(0, ShowPage, ("Friends/Gift/1", Texts.Say("赠送")), ("Item/Currency/30", Texts.Say("买礼物")), ("Friends/Gift/5", Texts.Say("亲密度")));
+        m_ScenePage = new ScenePage(Texts.Translate("好友礼物"), SocialPlaces.Porch.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 430, MaxZoom = 1.2f, Close = Close };
+        m_ScenePage.Scene.With(m_SelfDressContainer.Sized(260).StandingAt(212, 486), m_FriendDressContainer.Sized(260).StandingAt(538, 486));
+        m_ScenePage.Add(new RoundButton("Item/Currency/46", Texts.Translate("收礼记录"), Theme.Calm)
+            .OnClicked(FriendManager.OpenGiftLog).AtAnchor(1, 1, -48, -120));
+        m_Tabs = m_ScenePage.AddTabs(0, ShowPage, ("Friends/Gift/1", Texts.Translate("赠送")), ("Item/Currency/30", Texts.Translate("买礼物")), ("Friends/Gift/5", Texts.Translate("亲密度")));
         m_ExchangeItemContainer.Columns = 3;
-        m_ExchangeItemContainer.Main = Align.Center;
-        m_Pages = [BuildGiving(), [m_ExchangeItemContainer], [m_progressImg, Ui.Scroll(m_rewardItmeContent).Growing()]];
-        m_Place.Lay(Ui.Column(Ui.Row(levelTag.Sized(310, 38), IntimacyProgressImg.Sized(0, 32).Growing()).Sized(0, 44))
+        m_ExchangeItemContainer.MainAlign = Align.Center;
+        m_Pages = [BuildGiving(), [m_ExchangeItemContainer], [m_progressImg, Ui.Scroll(m_rewardItmeContent).Flexible()]];
+        m_ScenePage.SetContent(Ui.Column(Ui.Row(levelTag.Sized(310, 38), IntimacyProgressImg.Sized(0, 32).Flexible()).Sized(0, 44))
             .With([.. m_Pages.SelectMany(static page => page)]));
-        return m_Place;
+        return m_ScenePage;
     }
 
     protected override void OnOpen(object? userData)
@@ -56,10 +56,10 @@ public sealed partial class FriendGiftForm : UGuiForm
         m_IsCounted = false;
         ShowPage(tab);
         Show();
-        Dress(m_SelfDressContainer, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values]);
-        Dress(m_FriendDressContainer, [.. dInfo.DressIds.Select(static id => (int)id)]);
+        ShowPlayer(m_SelfDressContainer, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values]);
+        ShowPlayer(m_FriendDressContainer, [.. dInfo.DressIds.Select(static id => (int)id)]);
         CountGifts();
-        Follow<GainsTakenEventArgs>(CountGifts);
+        Follow<GainsAppliedEventArgs>(CountGifts);
         Follow<FriendGiftLogEventArgs>(Refresh);
         Follow<GameTimerNewDayEventArgs>(Refresh);
         Follow<WebSocketConnectSuccessEventArgs>(() =>
@@ -80,7 +80,7 @@ public sealed partial class FriendGiftForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static void Dress(UIEntityAnchoring place, IReadOnlyCollection<int> parts) =>
+    private static void ShowPlayer(UIEntityAnchoring place, IReadOnlyCollection<int> parts) =>
         place.Show(Tables.DTGlobalConstant.Data.PlayerRoleId, role => RoleMgr.Instance.UpdateUIPlayerRole(role, parts, isHaveBase: true));
 
     private void ShowPage(int page)
@@ -104,7 +104,7 @@ public sealed partial class FriendGiftForm : UGuiForm
         int from = Tables.DTIntimacyLevel.GetOrDefault(level)?.IntimacyCount ?? 0;
         int gained = dInfo.Intimacy - from;
         int needed = (Tables.DTIntimacyLevel.GetOrDefault(level + 1)?.IntimacyCount ?? from) - from;
-        (IntimacyProgressImg.Value, IntimacyProgressImg.Caption) = needed > 0 ? ((float)gained / needed, $"{gained}/{needed}") : (1, $"{dInfo.Intimacy}");
+        (IntimacyProgressImg.FillAmount, IntimacyProgressImg.Caption) = needed > 0 ? ((float)gained / needed, $"{gained}/{needed}") : (1, $"{dInfo.Intimacy}");
         ShowGifts();
         ShowExchange();
         ShowRewards();
@@ -137,9 +137,9 @@ public sealed partial class FriendGiftForm : UGuiForm
         }
 
         Show();
-        Effects.PlayInForm("Friends/CloserEff", m_Place.Stage, new Vector2(0, 330));
-        var number = m_Place.Stage.Add(Ui.Shout($"+{gain}", 54, Theme.Quality[4].Dark(0.5f)).Sized(300, 70).Mid(375, 330));
-        WhileOpen.Tween(0, 90, 1, up => number.Mid(375, 330 - up)).SetEase(Eases.OutQuad);
+        Effects.PlayInForm("Friends/CloserEff", m_ScenePage.Scene, new Vector2(0, 330));
+        var number = m_ScenePage.Scene.Add(Ui.OutlinedText($"+{gain}", 54, Theme.Quality[4].Darken(0.5f)).Sized(300, 70).CenteredAt(375, 330));
+        WhileOpen.Tween(0, 90, 1, up => number.CenteredAt(375, 330 - up)).SetEase(Eases.OutQuad);
         WhileOpen.Delay(c_EffectTime, number.Destroy);
         WhileOpen.OnEnd(number.Destroy);
     }

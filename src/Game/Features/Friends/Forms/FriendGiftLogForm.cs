@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The gifts that the player has received, the latest first. A tap opens the gifts for that friend.</summary>
 public sealed class FriendGiftLogForm : UGuiForm
 {
-    private const float c_Sheet = 846;
+    private const float c_SheetHeight = 846;
 
     private readonly List<FRIEND_GIFT_LOG_INFO> curLogList = [];
     private ListView giftLog = null!;
@@ -13,14 +13,14 @@ public sealed class FriendGiftLogForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("收礼记录"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Least = 380, Close = Close };
-        place.Stage.With(new ElfView("1009", ElfBody.Cute, 236).Stand(262, 440), new ElfView("1005", ElfBody.Gather, 250).Stand(490, 450));
+        var page = new ScenePage(Texts.Translate("收礼记录"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 380, Close = Close };
+        page.Scene.With(new ElfView("1009", ElfBody.Cute, 236).StandingAt(262, 440), new ElfView("1005", ElfBody.Gather, 250).StandingAt(490, 450));
         giftLog = new ListView(static () => new FriendGiftLogHolder(), (row, i) => ((FriendGiftLogHolder)row).UpdataData(curLogList[i]))
         {
-            Cell = new Vector2(0, FriendGiftLogHolder.c_Height), Inner = new Padding(8, 6)
+            CellSize = new Vector2(0, FriendGiftLogHolder.c_Height), ContentPadding = new Padding(8, 6)
         };
-        place.Lay(Ui.Column(giftLog.Growing(), Ui.Nothing(new ElfView("1010", ElfBody.Idle, 230), Texts.Say("还没收到过礼物。")).As(out emptyObj)));
-        return place;
+        page.SetContent(Ui.Column(giftLog.Flexible(), Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没收到过礼物。")).As(out emptyObj)));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -48,10 +48,10 @@ internal sealed class FriendGiftLogHolder : Button
 {
     public const float c_Height = 126;
 
-    private readonly PlayerHead m_Head = new(94) { IsTarget = false };
+    private readonly PlayerHead m_Head = new(94) { IsPressTarget = false };
     private readonly Text m_TxtName = Ui.Text("", Role.Body);
     private readonly Text m_TxtPower = Ui.Text("", Role.Soft);
-    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
     private readonly VipBadge m_ImgVip = new();
     private readonly TitleSlot m_EpithetParent = new();
     private readonly MarqueeTextLoop m_GiftDecs = new("", Ui.StyleOf(Role.Soft));
@@ -59,11 +59,11 @@ internal sealed class FriendGiftLogHolder : Button
 
     public FriendGiftLogHolder() : base(nameof(FriendGiftLogHolder))
     {
-        Clicked += Return;
+        Clicked += ReturnGift;
         var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36), m_GiftDecs.Sized(0, 32),
             Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
         words.Gap = 2;
-        Add(Ui.CardRow(c_Height, m_Head, words.Growing(), new RoundButton("Friends/Gift/1", Texts.Say("送礼"), Theme.Buy, 70).OnClicked(Return).Named("ReturnGift")).Over());
+        Add(Ui.CardRow(c_Height, m_Head, words.Flexible(), new RoundButton("Friends/Gift/1", Texts.Translate("送礼"), Theme.Buy, 70).OnClicked(ReturnGift).Named("ReturnGift")).Stretched());
     }
 
     /// <summary>The name of a gift; null if the tables don't have it.</summary>
@@ -84,9 +84,9 @@ internal sealed class FriendGiftLogHolder : Button
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(info.UserId);
         m_ImgVip.Show(info.VipLevel);
         m_EpithetParent.Show(info.EpithetId);
-        string gifts = string.Join(Texts.Say("、"), entry.GiftData.Select(gift => Texts.Say("赠送了{0}x{1}", ThingOf(entry, gift) ?? "", gift.Quantity)));
-        m_GiftDecs.SetText($"{WhenSeen.TellGift(entry.Time)} {gifts}");
+        string gifts = string.Join(Texts.Translate("、"), entry.GiftData.Select(gift => Texts.Translate("赠送了{0}x{1}", ThingOf(entry, gift) ?? "", gift.Quantity)));
+        m_GiftDecs.SetText($"{LastSeen.DescribeGift(entry.Time)} {gifts}");
     }
 
-    private void Return() => FriendManager.Instance.OpenGifts(m_Entry.Info.UserId);
+    private void ReturnGift() => FriendManager.Instance.OpenGifts(m_Entry.Info.UserId);
 }

@@ -5,18 +5,18 @@ public sealed partial class FriendInfoForm
 {
     private void BuildActions()
     {
-        m_Place.Act(Ui.Button(Texts.Say("拜访"), Theme.Go, VisitBtnOnClick).As(out m_VisitBtn),
-            Ui.Button(Texts.Say("加好友"), Theme.Go, AddBtnOnClick).As(out m_AddBtn).Sized(220, 76),
-            Ui.Button(Texts.Say("送礼"), Theme.Buy, GiftOnClick, "Friends/Gift/1").As(out m_GiftBtn).Sized(220, 76));
-        m_GiftBtn.Add(Ui.Box(26, 26).As(out m_FriendsListRedPoint).At(1, 1, 4, 4));
-        m_Place.Float.With(new RoundButton("HUD/more", Texts.Say("更多"), Theme.Calm, 70).OnClicked(MoreOnClick).As(out m_MoreBtn).Put(653, 132),
-            new RoundButton("UserInfo/edit", Texts.Say("任命"), Theme.Calm, 70).OnClicked(ClubPositionSet).As(out m_StatusBtn).Put(653, 252),
-            new RoundButton("HUD/door", Texts.Say("请离"), Theme.Stop, 70).OnClicked(ClubRemove).As(out m_RemoveBtn).Put(653, 372),
-            Ui.Card().OnEscape(HideMoreBtnPage).As(out m_MoreBtnPage).Put(400, 126, 236, 250).With(Ui.Column(
-                Ui.Button(Texts.Say("绝交"), Theme.Stop, DelBtnOnClick).As(out m_DelBtn).Sized(0, 60),
-                Ui.Button(Texts.Say("举报"), Theme.Calm, ReportOnClick).Named("ReportOnClick").Sized(0, 60),
-                Ui.Button(Texts.Say("屏蔽"), Theme.Stop, () => Block(true)).As(out m_BlockBtn).Sized(0, 60),
-                Ui.Button(Texts.Say("取消屏蔽"), Theme.Go, () => Block(false)).As(out m_CancelBlockBtn).Sized(0, 60)).Over(18, 16, 18, 16)));
+        m_Page.SetButtons(Ui.Button(Texts.Translate("拜访"), Theme.Go, VisitBtnOnClick).As(out m_VisitBtn),
+            Ui.Button(Texts.Translate("加好友"), Theme.Go, AddBtnOnClick).As(out m_AddBtn).Sized(220, 76),
+            Ui.Button(Texts.Translate("送礼"), Theme.Buy, GiftOnClick, "Friends/Gift/1").As(out m_GiftBtn).Sized(220, 76));
+        m_GiftBtn.Add(Ui.Box(26, 26).As(out m_FriendsListRedPoint).AtAnchor(1, 1, 4, 4));
+        m_Page.Overlay.With(new RoundButton("HUD/more", Texts.Translate("更多"), Theme.Calm, 70).OnClicked(MoreOnClick).As(out m_MoreBtn).FromTopLeft(653, 132),
+            new RoundButton("UserInfo/edit", Texts.Translate("任命"), Theme.Calm, 70).OnClicked(ClubPositionSet).As(out m_StatusBtn).FromTopLeft(653, 252),
+            new RoundButton("HUD/door", Texts.Translate("请离"), Theme.Stop, 70).OnClicked(ClubRemove).As(out m_RemoveBtn).FromTopLeft(653, 372),
+            Ui.Card().OnEscape(HideMoreBtnPage).As(out m_MoreBtnPage).FromTopLeft(400, 126, 236, 250).With(Ui.Column(
+                Ui.Button(Texts.Translate("绝交"), Theme.Stop, DelBtnOnClick).As(out m_DelBtn).Sized(0, 60),
+                Ui.Button(Texts.Translate("举报"), Theme.Calm, ReportOnClick).Named("ReportOnClick").Sized(0, 60),
+                Ui.Button(Texts.Translate("屏蔽"), Theme.Stop, () => Block(true)).As(out m_BlockBtn).Sized(0, 60),
+                Ui.Button(Texts.Translate("取消屏蔽"), Theme.Go, () => Block(false)).As(out m_CancelBlockBtn).Sized(0, 60)).Stretched(18, 16, 18, 16)));
     }
 
     private void ShowActions()
@@ -48,9 +48,9 @@ public sealed partial class FriendInfoForm
 
     private void AddBtnOnClick() => FriendManager.Instance.C_FRIEND_APPLY($"{m_userId}", () => m_AddBtn.ActiveSelf = false);
 
-    private void DelBtnOnClick() => FriendItemViewsHolder.AskToPart(m_userId, () => m_GiftBtn.ActiveSelf = false);
+    private void DelBtnOnClick() => FriendItemViewsHolder.ConfirmUnfriend(m_userId, () => m_GiftBtn.ActiveSelf = false);
 
-    private void OnDeleteFriend(DeleteFriendEventArgs e) => Change(e.UserID, () =>
+    private void OnDeleteFriend(DeleteFriendEventArgs e) => ChangeIfShown(e.UserID, () =>
     {
         Info.IsFriend = false;
         ShowActions();
@@ -72,7 +72,7 @@ public sealed partial class FriendInfoForm
     {
         m_MoreBtnPage.ActiveSelf = true;
         m_MoreHiding?.End();
-        m_MoreHiding = WhileOpen.Delay(c_MoreTime, HideMoreBtnPage);
+        m_MoreHiding = WhileOpen.Delay(c_MorePageSeconds, HideMoreBtnPage);
     }
 
     private void HideMoreBtnPage()
@@ -96,5 +96,5 @@ public sealed partial class FriendInfoForm
     });
 
     private void Block(bool isBlocked) => ChatManager.Instance.C_BLOCK(isBlocked ? 1 : 2, m_userId,
-        (type, userId) => Change(userId, () => ShowBlocked(type == 1)));
+        (type, userId) => ChangeIfShown(userId, () => ShowBlocked(type == 1)));
 }

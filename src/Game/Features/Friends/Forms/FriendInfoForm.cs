@@ -5,17 +5,17 @@ namespace Vantry.Game;
 /// <summary>The card of a player: profile, progress, and buttons to visit, write or become friends.</summary>
 public sealed partial class FriendInfoForm : UGuiForm
 {
-    private const float c_Sheet = 560;
-    private const float c_MoreTime = 10;
+    private const float c_SheetHeight = 560;
+    private const float c_MorePageSeconds = 10;
 
     private readonly PlayerHead m_Head = new(136);
     private readonly FriendIntimacyLevelTag m_friendInitmacyLevel = new();
     private readonly UIEntityAnchoring m_EpithetParent = new();
     private readonly UIEntityAnchoring m_RoleSkinIcon = new();
-    private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.Several(5);
+    private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.CreateMany(5);
     private readonly UINode[] m_ElfDisplayFieldEmptys = new UINode[5];
-    private readonly Badge m_Mark = WhenSeen.Mark(0);
-    private Place m_Place = null!;
+    private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
+    private ScenePage m_Page = null!;
     private Text m_TxtNickName = null!;
     private Text m_TxtUID = null!;
     private Text m_TxtGuild = null!;
@@ -28,12 +28,12 @@ public sealed partial class FriendInfoForm : UGuiForm
     private Button m_MoreBtn = null!;
     private Button m_StatusBtn = null!;
     private Button m_RemoveBtn = null!;
-    private FaceButton m_VisitBtn = null!;
-    private FaceButton m_AddBtn = null!;
-    private FaceButton m_GiftBtn = null!;
-    private FaceButton m_DelBtn = null!;
-    private FaceButton m_BlockBtn = null!;
-    private FaceButton m_CancelBlockBtn = null!;
+    private TextButton m_VisitBtn = null!;
+    private TextButton m_AddBtn = null!;
+    private TextButton m_GiftBtn = null!;
+    private TextButton m_DelBtn = null!;
+    private TextButton m_BlockBtn = null!;
+    private TextButton m_CancelBlockBtn = null!;
     private UINode m_MoreBtnPage = null!;
     private UINode m_FriendsListRedPoint = null!;
     private Owned? m_MoreHiding;
@@ -44,12 +44,12 @@ public sealed partial class FriendInfoForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("好友"), SocialPlaces.Lawn.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
-        m_Place.Stage.With(new Standee(Sprites.Get("Thing/Cottage"), 2.2f).Put(176, 640),
-            Ui.Hero(Ui.Box(420, 420, m_RoleSkinIcon.Over()), 2, 290).Stand(470, 734));
+        m_Page = new ScenePage(Texts.Translate("好友"), SocialPlaces.Lawn.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { Close = Close };
+        m_Page.Scene.With(new SpriteView(Sprites.Get("Thing/Cottage"), 2.2f).FromTopLeft(176, 640),
+            Ui.Hero(Ui.Box(420, 420, m_RoleSkinIcon.Stretched()), 2, 290).StandingAt(470, 734));
         BuildActions();
         BuildSheet();
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -58,14 +58,14 @@ public sealed partial class FriendInfoForm : UGuiForm
         _param = (FriendInfoFormParam)userData!;
         WhileOpen.Subscribe<DeleteFriendEventArgs>(OnDeleteFriend);
         WhileOpen.Subscribe<GameTaskEventArgs>(_ => CheckFriend());
-        WhileOpen.Subscribe<FriendGetIntimacyRewardEventArgs>(e => Change(e.friendUserId, () => Info.IntimacyLevelReward.Add(e.level)));
-        WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(e => Change(e.friendID, () => Info.IntimacyLevel = e.level));
+        WhileOpen.Subscribe<FriendGetIntimacyRewardEventArgs>(e => ChangeIfShown(e.friendUserId, () => Info.IntimacyLevelReward.Add(e.level)));
+        WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(e => ChangeIfShown(e.friendID, () => Info.IntimacyLevel = e.level));
         ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Info.VipLevel, isUserSelf: false, isNeedShowZeroLevel: false);
         m_Head.Show(Info.HeadId, Info.HeadFrameId, Info.Level);
         ShowEpithet();
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_FriendsListRedPoint, $"IntimacyLevel.{m_userId}") { StartNode = FriendManager.Instance.StartNode });
-        m_Place.Sign.Set(Texts.Say("{0}的岛屿", Markup.Escape(Info.NickName)));
+        m_Page.Sign.SetTitle(Texts.Translate("{0}的岛屿", Markup.Escape(Info.NickName)));
         m_TxtNickName.Value = Markup.Escape(Info.NickName);
         m_TxtUID.Value = $"{m_userId}";
         m_TxtGuild.Value = Info.ClubName == "" ? Texts.Get("UI/Guild/NotJoinGuild") : Markup.Escape(Info.ClubName);
@@ -102,26 +102,26 @@ public sealed partial class FriendInfoForm : UGuiForm
 
     private void BuildSheet()
     {
-        var facts = Ui.Grid(160, 84).Put(34, 146, 674, 90);
+        var facts = Ui.Grid(160, 84).FromTopLeft(34, 146, 674, 90);
         facts.Gap = 11;
         facts.With(Fact("Item/Currency/6", "Power", out m_TxtPower), Fact("Item/Currency/5", "HandbookPoint", out m_TxtHandbookPoint),
             Fact("Item/Currency/26", "Comfort", out m_TxtComfort), Fact("Tile/light", "HealLand", out m_TxtHealLand));
-        var sheet = m_Place.Sheet.With(m_Head.Put(38, -34), Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtNickName), m_Mark).Put(186, 24, 420, 42),
-            m_EpithetParent.Put(186, 66, 200, 40), m_friendInitmacyLevel.Put(186, 108, 190, 34),
-            Ui.Row(Ui.Picture("MainUI/Function/SocialClub", 34), Ui.Text("", Role.Soft).As(out m_TxtGuild)).Put(400, 70, 310, 36),
-            Ui.Row(Ui.Text(Texts.Say("编号"), Role.Soft), Ui.Text("", Role.Soft).As(out m_TxtUID)).Put(400, 108, 310, 34),
-            new Image().As(out m_VipLogo).Put(626, 24, 84, 38).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
-            facts, new Surface("Shelf", Furniture.Shelf, 16).Put(38, 402, 674, 26));
+        var sheet = m_Page.Sheet.With(m_Head.FromTopLeft(38, -34), Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtNickName), m_Mark).FromTopLeft(186, 24, 420, 42),
+            m_EpithetParent.FromTopLeft(186, 66, 200, 40), m_friendInitmacyLevel.FromTopLeft(186, 108, 190, 34),
+            Ui.Row(Ui.Picture("MainUI/Function/SocialClub", 34), Ui.Text("", Role.Soft).As(out m_TxtGuild)).FromTopLeft(400, 70, 310, 36),
+            Ui.Row(Ui.Text(Texts.Translate("编号"), Role.Soft), Ui.Text("", Role.Soft).As(out m_TxtUID)).FromTopLeft(400, 108, 310, 34),
+            new Image().As(out m_VipLogo).FromTopLeft(626, 24, 84, 38).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
+            facts, new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(38, 402, 674, 26));
         for (int i = 0; i < m_ElfDisplayFieldEmptys.Length; i++)
         {
-            sheet.With(Ui.Picture("Thing/Flowers", 60).As(out m_ElfDisplayFieldEmptys[i]).Stand(102 + i * 135, 388),
-                m_ElfDisplayFieldUIEntityAnchings[i].Sized(136, 150).Stand(102 + i * 135, 410));
+            sheet.With(Ui.Picture("Thing/Flowers", 60).As(out m_ElfDisplayFieldEmptys[i]).StandingAt(102 + i * 135, 388),
+                m_ElfDisplayFieldUIEntityAnchings[i].Sized(136, 150).StandingAt(102 + i * 135, 410));
         }
     }
 
-    private static Surface Fact(string picture, string name, out Text value) => Ui.Card().Sized(160, 84).With(Ui.Picture(picture, 46).At(0, 0.5f, 8),
-        Ui.Text("", Role.Body).As(out value).Sized(90, 34).At(0, 1, 60, -10),
-        Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).At(0, 0, 60, 12));
+    private static Surface Fact(string picture, string name, out Text value) => Ui.Card().Sized(160, 84).With(Ui.Picture(picture, 46).AtAnchor(0, 0.5f, 8),
+        Ui.Text("", Role.Body).As(out value).Sized(90, 34).AtAnchor(0, 1, 60, -10),
+        Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).AtAnchor(0, 0, 60, 12));
 
     private void ShowEpithet()
     {
@@ -136,7 +136,7 @@ public sealed partial class FriendInfoForm : UGuiForm
         }
     }
 
-    private void Change(int userId, Action change)
+    private void ChangeIfShown(int userId, Action change)
     {
         if (userId == m_userId)
         {

@@ -12,8 +12,8 @@ public sealed class FriendIntimacyLevelUpForm : UGuiForm
     protected override UINode Build()
     {
         var tag = Ui.Row(m_tag.Sized(300, 38));
-        tag.Main = Align.Center;
-        return m_Celebration = new Celebration(Scenery.Garden, Texts.Say("亲密度"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_DescTxt), tag, m_Bonuses);
+        tag.MainAlign = Align.Center;
+        return m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("亲密度"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_DescTxt), tag, m_Bonuses);
     }
 
     protected override void OnOpen(object? userData)
@@ -25,13 +25,13 @@ public sealed class FriendIntimacyLevelUpForm : UGuiForm
         m_Celebration.Number = m_param.level;
         m_Celebration.Show(Hero([.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], -120), Hero(m_param.friendDressIds, 120));
         m_Bonuses.DestroyChildren();
-        var levels = m_Bonuses.Add(Ui.Becomes(Texts.Say("{0}级", m_param.level - 1), Texts.Say("{0}级", m_param.level)));
-        levels.Main = Align.Center;
+        var levels = m_Bonuses.Add(Ui.ValueChange(Texts.Translate("{0}级", m_param.level - 1), Texts.Translate("{0}级", m_param.level)));
+        levels.MainAlign = Align.Center;
         if (GameEntry.ConfigTable.Tables.DTIntimacyLevel.GetOrDefault(m_param.level) is { } row)
         {
             foreach (string bonus in FriendRewardItem.BonusesOf(row))
             {
-                m_Celebration.Bring(m_Bonuses.Add(Ui.Text(bonus, Role.Body, 0.5f).Sized(0, 40)));
+                m_Celebration.PopIn(m_Bonuses.Add(Ui.Text(bonus, Role.Body, 0.5f).Sized(0, 40)));
             }
         }
 
@@ -49,7 +49,7 @@ public sealed class FriendIntimacyLevelUpForm : UGuiForm
 
     private static FigureView Hero(IEnumerable<int> parts, float x)
     {
-        var hero = new FigureView(AvatarBody.Create(parts)).Sized(320, 330).At(0.5f, 0, x);
+        var hero = new FigureView(AvatarBody.Create(parts)).Sized(320, 330).AtAnchor(0.5f, 0, x);
         hero.Figure.SetAnimation(AvatarBody.Clap, loops: true);
         return hero;
     }

@@ -7,13 +7,13 @@ public sealed class FriendItemViewsHolder : Button
 {
     public const float c_Height = 156;
 
-    private readonly PlayerHead m_Head = new(94) { IsTarget = false };
+    private readonly PlayerHead m_Head = new(94) { IsPressTarget = false };
     private readonly Text m_TxtName = Ui.Text("", Role.Body);
     private readonly Text m_OnlineDesc = Ui.Text("", Role.Soft);
     private readonly Text m_TxtPower = Ui.Text("", Role.Soft);
-    private readonly Text m_NoCloudrow = Ui.Text(Texts.Say("还没有云霄街"), Role.Tiny);
+    private readonly Text m_NoCloudrow = Ui.Text(Texts.Translate("还没有云霄街"), Role.Tiny);
     private readonly FriendIntimacyLevelTag m_IntimacyItem = new();
-    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
     private readonly VipBadge m_ImgVip = new();
     private readonly TitleSlot m_EpithetParent = new();
     private readonly UINode m_GiftRedDotParent = Ui.Box(26, 26);
@@ -24,7 +24,7 @@ public sealed class FriendItemViewsHolder : Button
     private readonly Button m_Pass;
     private readonly Button m_Ignore;
     private readonly Button m_Delete;
-    private readonly Text m_Apply = Ui.Text(Texts.Say("已申请"), Role.Soft, 0.5f);
+    private readonly Text m_Apply = Ui.Text(Texts.Translate("已申请"), Role.Soft, 0.5f);
     private readonly Scope m_WhileFilled = new(nameof(FriendItemViewsHolder));
     private USER_LIST_PROFILE_INFO m_Friend = new();
 
@@ -33,24 +33,24 @@ public sealed class FriendItemViewsHolder : Button
     {
         var friends = FriendManager.Instance;
         void Decide(int type, string words) => friends.C_FRIEND_APPLY_AUTH(m_Friend.UserId, type, _ => decided(words));
-        m_Visit = Round("visit", "MainUI/Function/OperateMap", "拜访", Theme.Go, () => friends.VisitFriendMap(m_Friend.UserId, [form]));
-        m_Chat = Round("chat", "MainUI/Function/WorldChat", "聊天", Theme.Calm, () => ChatManager.Instance.Call_Friend_Chat(m_Friend));
-        m_Add = Ui.Button(Texts.Say("加好友"), Theme.Go, () => friends.C_FRIEND_APPLY($"{m_Friend.UserId}")).Named("add").Sized(150, 60);
-        m_Pass = Ui.Button(Texts.Say("同意"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest")).Named("pass").Sized(118, 60);
-        m_Ignore = Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest")).Named("ignore").Sized(118, 60);
-        m_Delete = Ui.Button(Texts.Say("绝交"), Theme.Stop, () => AskToPart(m_Friend.UserId)).Named("delete").Sized(150, 60);
+        m_Visit = CreateRoundButton("visit", "MainUI/Function/OperateMap", "拜访", Theme.Go, () => friends.VisitFriendMap(m_Friend.UserId, [form]));
+        m_Chat = CreateRoundButton("chat", "MainUI/Function/WorldChat", "聊天", Theme.Calm, () => ChatManager.Instance.Call_Friend_Chat(m_Friend));
+        m_Add = Ui.Button(Texts.Translate("加好友"), Theme.Go, () => friends.C_FRIEND_APPLY($"{m_Friend.UserId}")).Named("add").Sized(150, 60);
+        m_Pass = Ui.Button(Texts.Translate("同意"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest")).Named("pass").Sized(118, 60);
+        m_Ignore = Ui.Button(Texts.Translate("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest")).Named("ignore").Sized(118, 60);
+        m_Delete = Ui.Button(Texts.Translate("绝交"), Theme.Stop, () => ConfirmUnfriend(m_Friend.UserId)).Named("delete").Sized(150, 60);
         Clicked += () => friends.ShowCard(m_Friend.UserId);
         var known = Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32);
         known.Gap = 6;
         var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Stall, m_NoCloudrow).Sized(0, 36), known, m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
         words.Gap = 3;
-        words.Main = Align.Center;
-        Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.At(1, 1, 2, 2)), words.Growing(),
-            m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Over());
+        words.MainAlign = Align.Center;
+        Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.AtAnchor(1, 1, 2, 2)), words.Flexible(),
+            m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Stretched());
     }
 
     /// <summary>Asks for confirmation, and then ends a friendship.</summary>
-    public static void AskToPart(int userId, Action? then = null) => GameEntry.UI.OpenDialog(new DialogParams
+    public static void ConfirmUnfriend(int userId, Action? then = null) => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Friends/Delete"), OnClickConfirm = _ =>
         {
@@ -68,7 +68,7 @@ public sealed class FriendItemViewsHolder : Button
         m_Head.Show(friend.HeadId, friend.HeadFrameId, friend.Level);
         m_TxtName.Value = Markup.Escape(friend.NickName);
         m_TxtPower.Value = $"{friend.PowerAll ?? 0}";
-        m_OnlineDesc.Value = WhenSeen.Tell(friend.OfflineTime);
+        m_OnlineDesc.Value = LastSeen.DescribeOnline(friend.OfflineTime);
         m_NoCloudrow.ActiveSelf = !HasCloudrow(friend);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(friend.UserId);
         m_ImgVip.Show(friend.VipLevel);
@@ -105,6 +105,6 @@ public sealed class FriendItemViewsHolder : Button
     private static bool HasCloudrow(USER_LIST_PROFILE_INFO friend) => !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap)
         || FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap, friend.Level, friend.PowerAll ?? 0);
 
-    private static Button Round(string name, string picture, string text, SKColor color, Action clicked) =>
-        new RoundButton(picture, Texts.Say(text), color, 68).OnClicked(clicked).Named(name);
+    private static Button CreateRoundButton(string name, string picture, string text, SKColor color, Action clicked) =>
+        new RoundButton(picture, Texts.Translate(text), color, 68).OnClicked(clicked).Named(name);
 }

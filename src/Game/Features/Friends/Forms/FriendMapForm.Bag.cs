@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What the player has collected on this visit. The server has already added it to the player's own island.
 public sealed partial class FriendMapForm
 {
-    private const float c_Slot = 108;
+    private const float c_SlotSize = 108;
     private const float c_Gap = 10;
 
     private readonly List<int> m_TempConfigIds = [];
@@ -15,14 +15,14 @@ public sealed partial class FriendMapForm
     private UINode BuildBag()
     {
         m_Slots.Gap = c_Gap;
-        var content = Ui.Card().Sized(560, 250).With(Ui.Scroll(m_Slots).Over(18, 16, 18, 116),
-            Ui.Row(Ui.Paragraph(Texts.Say("点一下飘过的东西就能接住，它们会在家里等你。"), Role.Note).Growing(),
-                Ui.Button(Texts.Say("在哪儿？"), Theme.Go, ShowDrifting).Sized(170, 70)).Over(22, 142, 18, 16));
-        m_Friend_BottomFlotageBagContentObj = new Button("TempFlotageBagOnClose").OnClicked(() => ShowBag(false)).OnEscape().Over()
-            .With(content.At(0.5f, 0, 0, 170)).Hidden();
-        m_Friend_BottomFlotageBagBtn = Round("TempFlotageBagOnClick", "MainUI/Function/Backpack", Texts.Get("Function/Backpack"), Theme.Calm, 92,
+        var content = Ui.Card().Sized(560, 250).With(Ui.Scroll(m_Slots).Stretched(18, 16, 18, 116),
+            Ui.Row(Ui.Paragraph(Texts.Translate("点一下飘过的东西就能接住，它们会在家里等你。"), Role.Note).Flexible(),
+                Ui.Button(Texts.Translate("在哪儿？"), Theme.Go, ShowDrifting).Sized(170, 70)).Stretched(22, 142, 18, 16));
+        m_Friend_BottomFlotageBagContentObj = new Button("TempFlotageBagOnClose").OnClicked(() => ShowBag(false)).OnEscape().Stretched()
+            .With(content.AtAnchor(0.5f, 0, 0, 170)).Hidden();
+        m_Friend_BottomFlotageBagBtn = CreateRoundButton("TempFlotageBagOnClick", "MainUI/Function/Backpack", Texts.Get("Function/Backpack"), Theme.Calm, 92,
             () => ShowBag(true));
-        return Ui.Stack(m_Friend_BottomFlotageBagContentObj, m_Friend_BottomFlotageBagBtn.At(1, 0, -24, 34)).Over();
+        return Ui.Stack(m_Friend_BottomFlotageBagContentObj, m_Friend_BottomFlotageBagBtn.AtAnchor(1, 0, -24, 34)).Stretched();
     }
 
     private void ShowBag(bool isOpen) => m_Friend_BottomFlotageBagContentObj.ActiveSelf = isOpen;
@@ -33,7 +33,7 @@ public sealed partial class FriendMapForm
         FlotageMgr.Instance.ShowDrifting();
     }
 
-    private void EmptyBag()
+    private void ResetBag()
     {
         m_TempBagCount = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendsFlotageCount - Friends.CurFriendFlotageCount;
         m_TempConfigIds.Clear();
@@ -48,10 +48,10 @@ public sealed partial class FriendMapForm
         for (int i = 0; i < count; i++)
         {
             int configId = m_TempConfigIds.ElementAtOrDefault(i);
-            var slot = m_Slots.Add(new UINode("Slot", c_Slot, c_Slot));
+            var slot = m_Slots.Add(new UINode("Slot", c_SlotSize, c_SlotSize));
             WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
-                ConfigId = configId, Parent = slot, IsShowQualityBg = true, NormalBgIndex = -2, ItemTransfDeltaSize = new Vector2(110.4f, c_Slot),
+                ConfigId = configId, Parent = slot, IsShowQualityBg = true, NormalBgIndex = -2, ItemTransfDeltaSize = new Vector2(110.4f, c_SlotSize),
                 IsClickable = configId != 0, OnClick = _ => GameEntry.UI.OpenItemAccessForm(configId)
             });
         }
@@ -79,13 +79,13 @@ public sealed partial class FriendMapForm
                 particles.Arrived = () =>
                 {
                     particles.Arrived = null;
-                    Welcome(things);
+                    AddCaughtItems(things);
                 };
             }
         });
     }
 
-    private void Welcome(int[] things)
+    private void AddCaughtItems(int[] things)
     {
         Motions.EndAll(m_Friend_BottomFlotageBagBtn);
         var bounce = m_Friend_BottomFlotageBagBtn.Scope.Sequence();
@@ -96,6 +96,6 @@ public sealed partial class FriendMapForm
 
         m_TempConfigIds.AddRange(things);
         UpdateTempBackpack();
-        TipsForm.ShowMessage(Texts.Say("接住了：{0}", string.Join(", ", things.Distinct().Select(GameResourceMgr.GetResourceName))));
+        TipsForm.ShowMessage(Texts.Translate("接住了：{0}", string.Join(", ", things.Distinct().Select(GameResourceMgr.GetResourceName))));
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class FriendMapForm
             if (e.Entity is { Available: true } entity)
             {
                 UpdateInfoBarPanel(entity);
-                m_InfoBarPanelTrans.Rise();
+                m_InfoBarPanelTrans.SlideIn();
             }
         }
         else if (m_Selected != null || e.IsForced)
@@ -33,15 +33,15 @@ public sealed partial class FriendMapForm
                 guides.CutDone(needNext: true, doNotDone: false);
             }
 
-            Mark(null);
+            SelectEntity(null);
             m_Tags.Show(null);
-            m_InfoBarPanelTrans.Sink();
+            m_InfoBarPanelTrans.SlideOut();
         }
     }
 
     private void UpdateInfoBarPanel(Entity entity)
     {
-        Mark(entity);
+        SelectEntity(entity);
         m_Tags.Show((entity as ItemEntity)?.Info);
         switch (entity)
         {
@@ -66,7 +66,7 @@ public sealed partial class FriendMapForm
         m_InfoBarPanel_ImageUIParent.Show(configId);
     }
 
-    private void Mark(Entity? entity)
+    private void SelectEntity(Entity? entity)
     {
         (m_Selected as ElfEntity)?.m_InfoBarShowStatus = false;
         (m_Selected as ItemEntity)?.SetInfoBarShowStatus(false);
@@ -78,8 +78,8 @@ public sealed partial class FriendMapForm
 
     private void CloseInfoBar()
     {
-        Mark(null);
+        SelectEntity(null);
         m_InfoBarPanel_ImageUIParent.Clear();
-        m_InfoBarPanelTrans.Drop();
+        m_InfoBarPanelTrans.HideAtOnce();
     }
 }

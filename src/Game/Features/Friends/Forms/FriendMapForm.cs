@@ -5,11 +5,11 @@ namespace Vantry.Game;
 /// <summary>The main form on another player's island: the owner's name, the number of finds left, and the way home.</summary>
 public sealed partial class FriendMapForm : UGuiForm
 {
-    private const float c_Fade = 0.35f;
+    private const float c_FadeTime = 0.35f;
     private const float c_TitleTime = 2;
 
     private readonly PlayerHead m_Head = new(100);
-    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
     private readonly Surface m_NameCanvasGroup = Ui.Ribbon("", 560, 38);
     private Text m_TxtName = null!;
     private Text m_TxtPower = null!;
@@ -33,36 +33,36 @@ public sealed partial class FriendMapForm : UGuiForm
         Math.Min(pInfo.Level, UserDataManager.Instance.GetLevel()), pInfo.PowerAll ?? 0);
     private static bool IsStreetOpen => MapMgr.Instance.CurfriendMap is { HomeMapUnlockStatus: not 0 };
 
-    protected override bool LeavesMusic => true;
+    protected override bool KeepsMusicOnClose => true;
 
     protected override UINode Build()
     {
         var host = m_Host = Ui.Card();
         m_Head.Clicked += () => Friends.ShowCard(pInfo.UserId);
-        host.With(m_Head.Put(16, 14), Ui.Text("", Role.Body).As(out m_Friend_TxtName).Put(128, 14, 250, 36),
-            Ui.Row(m_Mark, Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).Put(128, 52, 254, 34),
-            new Image().As(out m_ImgVip).Put(128, 90, 76, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
+        host.With(m_Head.FromTopLeft(16, 14), Ui.Text("", Role.Body).As(out m_Friend_TxtName).FromTopLeft(128, 14, 250, 36),
+            Ui.Row(m_Mark, Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).FromTopLeft(128, 52, 254, 34),
+            new Image().As(out m_ImgVip).FromTopLeft(128, 90, 76, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
             Ui.Column(Ui.Text("", Role.Soft).As(out m_Friend_TxtCurFriendLeftFlotageCount).Sized(0, 30),
                 Ui.Text("", Role.Soft).As(out m_Friend_TxtDailyLeftFlotageCount).Sized(0, 30))
-                .As(out m_Finds).Put(20, 122, 354, 64));
+                .As(out m_Finds).FromTopLeft(20, 122, 354, 64));
         ((LinearBox)m_Finds).Gap = 2;
-        m_TxtName = m_NameCanvasGroup.GetBelow<Text>()!;
-        return Ui.Stack(host.At(0, 1, 16, -16), m_NameCanvasGroup.At(0.5f, 1, 0, -236),
-            Round("BackSelfMap", "MainUI/Function/MainMap", Texts.Say("返回"), Theme.Buy, 96, BackSelfMap).OnEscape(GoBack).At(1, 1, -24, -20),
+        m_TxtName = m_NameCanvasGroup.GetInChildren<Text>()!;
+        return Ui.Stack(host.AtAnchor(0, 1, 16, -16), m_NameCanvasGroup.AtAnchor(0.5f, 1, 0, -236),
+            CreateRoundButton("BackSelfMap", "MainUI/Function/MainMap", Texts.Translate("返回"), Theme.Buy, 96, BackSelfMap).OnEscape(GoBack).AtAnchor(1, 1, -24, -20),
             Ui.Box(300, 110,
-                Round("SwichFriendMap_Home", "MainUI/Function/OperateMap", Texts.Say("云霄街"), Theme.Go, 92, SwichFriendMap_Home)
-                    .As(out m_FriendHomeBtn).At(0, 0, 24, 34),
-                Round("SwichFriendMap_Merge", "Thing/Cottage", Texts.Say("岛屿"), Theme.Go, 92, SwichFriendMap_Merge)
-                    .As(out m_FriendMergeBtn).At(0, 0, 24, 34)).As(out m_Corner).At(0, 0),
-            BuildBag(), BuildInfoBar()).OverWindow();
+                CreateRoundButton("SwichFriendMap_Home", "MainUI/Function/OperateMap", Texts.Translate("云霄街"), Theme.Go, 92, SwichFriendMap_Home)
+                    .As(out m_FriendHomeBtn).AtAnchor(0, 0, 24, 34),
+                CreateRoundButton("SwichFriendMap_Merge", "Thing/Cottage", Texts.Translate("岛屿"), Theme.Go, 92, SwichFriendMap_Merge)
+                    .As(out m_FriendMergeBtn).AtAnchor(0, 0, 24, 34)).As(out m_Corner).AtAnchor(0, 0),
+            BuildBag(), BuildInfoBar()).StretchedOverWindow();
     }
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_Hand = m_FriendHomeBtn.Add(new PointingHand().At(0.5f, 1, 0, 56));
+        m_Hand = m_FriendHomeBtn.Add(new PointingHand().AtAnchor(0.5f, 1, 0, 56));
         // Blocks all input while the merchant walks to his stall.
-        m_ClickMask = Add(new UINode("clickMask") { IsTarget = true }.Over());
+        m_ClickMask = Add(new UINode("clickMask") { IsPressTarget = true }.Stretched());
     }
 
     protected override void OnOpen(object? userData)
@@ -91,21 +91,21 @@ public sealed partial class FriendMapForm : UGuiForm
         m_FriendHomeBtn.ActiveSelf = !isStreet;
         m_FriendHomeBtn.Color = IsStreetKnown && IsStreetOpen ? Theme.Go : Theme.Off;
         // The trees are on Cloudrow. On the island, players look for them in the fog.
-        m_Hand.ActiveSelf = FriendManager.IsTreeSought && IsStreetKnown && IsStreetOpen;
+        m_Hand.ActiveSelf = FriendManager.IsWateringTask && IsStreetKnown && IsStreetOpen;
         m_Head.Show(pInfo.HeadId, pInfo.HeadFrameId, pInfo.Level);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(pInfo.UserId);
         m_Friend_TxtName.Value = Markup.Escape(pInfo.NickName);
         m_TxtPower.Value = $"{pInfo.PowerAll ?? 0}";
-        m_TxtName.Value = Texts.Say(isStreet ? "{0}的街" : "{0}的岛屿", Markup.Escape(pInfo.NickName));
+        m_TxtName.Value = Texts.Translate(isStreet ? "{0}的街" : "{0}的岛屿", Markup.Escape(pInfo.NickName));
         ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, pInfo.VipLevel, isUserSelf: false, isNeedShowZeroLevel: false);
-        EmptyBag();
+        ResetBag();
         UpdateLeftTextUI();
         FlotageMgr.Instance.AddAction(UpdateLeftTextUI);
-        WhileOpen.Tween(0, 1, c_Fade, Fade);
+        WhileOpen.Tween(0, 1, c_FadeTime, Fade);
         WhileOpen.Delay(c_TitleTime, () =>
         {
-            WhileOpen.Tween(1, 0, c_Fade, Fade);
-            Friends.LeadToTree();
+            WhileOpen.Tween(1, 0, c_FadeTime, Fade);
+            Friends.GuideToTree();
         });
     }
 
@@ -116,7 +116,7 @@ public sealed partial class FriendMapForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static RoundButton Round(string name, string picture, string text, SKColor color, float size, Action clicked)
+    private static RoundButton CreateRoundButton(string name, string picture, string text, SKColor color, float size, Action clicked)
     {
         var button = new RoundButton(picture, text, color, size).Named(name);
         button.Clicked += clicked;
@@ -128,7 +128,7 @@ public sealed partial class FriendMapForm : UGuiForm
     {
         if (group.Name == nameof(UIGroupId.Default))
         {
-            ActiveSelf = group.CurrentUIForm == this || group.CurrentUIForm is UGuiForm { IsAside: true };
+            ActiveSelf = group.CurrentUIForm == this || group.CurrentUIForm is UGuiForm { IsModeless: true };
         }
     }
 
@@ -177,7 +177,7 @@ public sealed partial class FriendMapForm : UGuiForm
         m_Finds.ActiveSelf = pInfo.IsFriend;
         m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
         int all = FlotageMgr.GoFriendHomeTotalFlotageCount;
-        int here = FriendRules.Finds(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
+        int here = FriendRules.DailyFlotageLimit(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
         m_Friend_TxtDailyLeftFlotageCount.Value = Texts.Get("UI/Friends/DayCollectCount", all - UserDataManager.Instance.DailyFriendFlotageCount, all);
         m_Friend_TxtCurFriendLeftFlotageCount.Value = Texts.Get("UI/Friends/FriendsCollectCount", here - Friends.CurFriendFlotageCount, here);
     }

@@ -11,19 +11,19 @@ internal sealed class FriendRewardItem : UINode
         var words = Ui.Column(Ui.Text($"{Texts.Get(config.KeyName)} ({have}/{needed})", Role.Body).Sized(0, 34),
             Ui.Paragraph(string.Join("  ", BonusesOf(config)), Role.Tiny).Sized(0, 54));
         words.Gap = 4;
-        var row = Ui.CardRow(0, words.Growing());
-        var rewards = row.GetBelow<LinearBox>()!;
+        var row = Ui.CardRow(0, words.Flexible());
+        var rewards = row.GetInChildren<LinearBox>()!;
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(config.Reward))
         {
-            rewards.Add(new GiftTap(reward, 84, isGot ? Progress.Claimed : isThere ? Progress.Ready : Progress.Open, RewardOnClick));
+            rewards.Add(new GiftTap(reward, 84, isGot ? RewardState.Claimed : isThere ? RewardState.Claimable : RewardState.Open, RewardOnClick));
         }
 
         if (isThere && !isGot)
         {
-            rewards.Add(Ui.Button(Texts.Say("收下"), Theme.Buy, RewardOnClick).Named($"Reward{config.ID}").Sized(128, 62));
+            rewards.Add(Ui.Button(Texts.Translate("收下"), Theme.Buy, RewardOnClick).Named($"Reward{config.ID}").Sized(128, 62));
         }
 
-        Add(row.Over());
+        Add(row.Stretched());
     }
 
     /// <summary>The daily limits that a level raises.</summary>

@@ -7,22 +7,22 @@ internal sealed class FriendTreeCommentHolder : Button
 {
     public const float c_Height = 142;
 
-    private readonly PlayerHead m_Head = new(88) { IsTarget = false };
+    private readonly PlayerHead m_Head = new(88) { IsPressTarget = false };
     private readonly Text m_TxtName = Ui.Text("", Role.Body);
     private readonly Text m_Time = Ui.Text("", Role.Tiny);
     private readonly Text m_TxtContent = Ui.Paragraph("", Role.Note);
     private readonly Image m_ImgVip = new();
     private readonly Text m_TxtVipLevel = Ui.Text("", Role.Label, 0.5f);
-    private readonly FaceButton m_DelBtn;
+    private readonly TextButton m_DelBtn;
     private RELEASE_MESSAGE_LIST m_Note = new();
 
     public FriendTreeCommentHolder(Action<RELEASE_MESSAGE_LIST> delBtnOnClick) : base(nameof(FriendTreeCommentHolder))
     {
         m_DelBtn = Ui.Button("×", Theme.Stop, () => delBtnOnClick(m_Note)).Named("DelBtn").Sized(56, 52);
         Clicked += () => FriendManager.Instance.ShowCard(m_Note.MessageUserId, m_Note.MessageContent);
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.Sized(66, 30).With(m_TxtVipLevel.Over())).Sized(0, 34), m_TxtContent.Sized(0, 58), m_Time.Sized(0, 24));
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.Sized(66, 30).With(m_TxtVipLevel.Stretched())).Sized(0, 34), m_TxtContent.Sized(0, 58), m_Time.Sized(0, 24));
         words.Gap = 2;
-        Add(Ui.CardRow(c_Height, m_Head, words.Growing(), m_DelBtn).Over());
+        Add(Ui.CardRow(c_Height, m_Head, words.Flexible(), m_DelBtn).Stretched());
     }
 
     /// <param name="isOwn">Whether the tree is the player's own, from which notes can be removed.</param>

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 // The animation when the tree reaches a level with another look.
 public partial class FriendTreeForm
 {
-    private const float c_Shrink = 0.3f;
-    private const float c_Grow = 0.2f;
-    private const float c_Wonder = 2.4f;
+    private const float c_ShrinkTime = 0.3f;
+    private const float c_GrowTime = 0.2f;
+    private const float c_EffectTime = 2.4f;
 
     private bool IsGrowing => tagsObj.ActiveSelf == false;
 
@@ -22,14 +22,14 @@ public partial class FriendTreeForm
             return;
         }
 
-        m_Place.Sheet.ActiveSelf = m_Place.Float.ActiveSelf = tagsObj.ActiveSelf = false;
+        m_ScenePage.Sheet.ActiveSelf = m_ScenePage.Overlay.ActiveSelf = tagsObj.ActiveSelf = false;
         clickMask.ActiveSelf = true;
-        WhileOpen.Tween(1, 0, c_Shrink, SetSize).OnComplete(() =>
+        WhileOpen.Tween(1, 0, c_ShrinkTime, SetSize).OnComplete(() =>
         {
-            FriendTreeBody.Wear(treeSpine.Figure, FriendManager.LookOf(Friends.friendTreeLevel));
-            Effects.PlayInForm("FriendsFlower/FriendsFlowerLevelUp", m_Place.Stage, new Vector2(0, 40));
-            WhileOpen.Tween(0, 1, c_Grow, SetSize).SetEase(Eases.OutBack);
-            WhileOpen.Delay(c_Wonder, () =>
+            FriendTreeBody.SetLook(treeSpine.Figure, FriendManager.LookOf(Friends.friendTreeLevel));
+            Effects.PlayInForm("FriendsFlower/FriendsFlowerLevelUp", m_ScenePage.Scene, new Vector2(0, 40));
+            WhileOpen.Tween(0, 1, c_GrowTime, SetSize).SetEase(Eases.OutBack);
+            WhileOpen.Delay(c_EffectTime, () =>
             {
                 EndGrowing();
                 Show();
@@ -40,7 +40,7 @@ public partial class FriendTreeForm
     private void EndGrowing()
     {
         SetSize(1);
-        m_Place.Sheet.ActiveSelf = m_Place.Float.ActiveSelf = tagsObj.ActiveSelf = true;
+        m_ScenePage.Sheet.ActiveSelf = m_ScenePage.Overlay.ActiveSelf = tagsObj.ActiveSelf = true;
         clickMask.ActiveSelf = false;
     }
 
@@ -48,7 +48,7 @@ public partial class FriendTreeForm
     private void SetSize(float size)
     {
         treeSpine.Pivot = new Vector2(0.5f, 0);
-        treeSpine.AnchoredPosition = new Vector2(375, -c_Foot);
+        treeSpine.AnchoredPosition = new Vector2(375, -c_TreeFoot);
         treeSpine.LocalScale = new Vector3(size, size, 1);
     }
 }

@@ -10,7 +10,7 @@ public partial class FriendTreeForm
     private readonly BulletChatMoveContent[] moveContentList = [.. s_Lanes.Select(static _ => new BulletChatMoveContent())];
     private readonly List<RELEASE_MESSAGE_LIST> commentModelList = [];
     private readonly List<RELEASE_MESSAGE_LIST> bulletChatMessage = [];
-    private readonly Choice[] tagChooseItemArr = [.. Enumerable.Range(1, TreeRules.Tags)
+    private readonly Choice[] tagChooseItemArr = [.. Enumerable.Range(1, TreeRules.TagCount)
         .Select(static id => new Choice(Ui.Picture(FriendManager.PictureOfTag(id), 64), FriendManager.FriendTreeTag(id), 152, 132))];
     private ListView commentAdapter = null!;
     private UINode m_CommentEmptyObj = null!;
@@ -30,7 +30,7 @@ public partial class FriendTreeForm
         for (int i = 0; i < s_Lanes.Length; i++)
         {
             moveContentList[i].Next = NextBullet;
-            m_Place.Stage.Add(moveContentList[i].Put(0, s_Lanes[i], Screen.Design.X, 48));
+            m_ScenePage.Scene.Add(moveContentList[i].FromTopLeft(0, s_Lanes[i], Screen.DesignSize.X, 48));
         }
     }
 
@@ -38,14 +38,14 @@ public partial class FriendTreeForm
     {
         commentAdapter = new ListView(() => new FriendTreeCommentHolder(DelComment), (row, i) => ((FriendTreeCommentHolder)row).UpdataData(commentModelList[i], IsOwn))
         {
-            Cell = new Vector2(0, FriendTreeCommentHolder.c_Height), Inner = new Padding(4, 6), NearEnd = Fetch
+            CellSize = new Vector2(0, FriendTreeCommentHolder.c_Height), ContentPadding = new Padding(4, 6), NearEnd = Fetch
         };
-        m_NotesWindow = Ui.Window(" ", 690, 900, Ui.Stack(commentAdapter.Over(),
-            Ui.Nothing(new ElfView("1011", ElfBody.Idle, 230), Texts.Say("还没有人留言。")).As(out m_CommentEmptyObj).Over()), HidePages);
-        m_NotesPage = m_Place.Add(Page(m_NotesWindow));
+        m_NotesWindow = Ui.Window(" ", 690, 900, Ui.Stack(commentAdapter.Stretched(),
+            Ui.EmptyState(new ElfView("1011", ElfBody.Idle, 230), Texts.Translate("还没有人留言。")).As(out m_CommentEmptyObj).Stretched()), HidePages);
+        m_NotesPage = m_ScenePage.Add(Page(m_NotesWindow));
         var tags = Ui.Grid(152, 132, tagChooseItemArr).Sized(0, 276);
         tags.Columns = 4;
-        tags.Main = Align.Center;
+        tags.MainAlign = Align.Center;
         var group = new ToggleGroup();
         foreach (var tag in tagChooseItemArr)
         {
@@ -53,17 +53,17 @@ public partial class FriendTreeForm
             tag.Changed += _ => ProposeWords();
         }
 
-        tagChoosePage = m_Place.Add(Page(Ui.Window(Texts.Say("留言"), 700, 600, Ui.Column(Ui.Text(Texts.Say("挑个图案"), Role.Soft, 0.5f).Sized(0, 32), tags,
-            new InputField(Texts.Say("写点什么...")) { CharacterLimit = TreeRules.NoteLength }.As(out commentInput).Sized(0, 68),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("发送"), Theme.Go, SendOnClick).Named("SendOnClick").Sized(300, 76), Ui.Spacer()).Sized(0, 84)), HidePages)));
+        tagChoosePage = m_ScenePage.Add(Page(Ui.Window(Texts.Translate("留言"), 700, 600, Ui.Column(Ui.Text(Texts.Translate("挑个图案"), Role.Soft, 0.5f).Sized(0, 32), tags,
+            new InputField(Texts.Translate("写点什么...")) { CharacterLimit = TreeRules.MaxNoteLength }.As(out commentInput).Sized(0, 68),
+            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("发送"), Theme.Go, SendOnClick).Named("SendOnClick").Sized(300, 76), Ui.Spacer()).Sized(0, 84)), HidePages)));
         commentInput.Submitted += _ => SendOnClick();
     }
 
     // Builds a page that lies over the tree and closes with a tap beside it.
     private UINode Page(Window window)
     {
-        var behind = new Button("Behind").OnClicked(HidePages).Over();
-        return new UINode("Page").Over().With(behind, window.At(0.5f, 0.5f)).Hidden();
+        var behind = new Button("Behind").OnClicked(HidePages).Stretched();
+        return new UINode("Page").Stretched().With(behind, window.AtAnchor(0.5f, 0.5f)).Hidden();
     }
 
     private void ShowNotes() => m_NotesPage.ActiveSelf = true;
@@ -82,7 +82,7 @@ public partial class FriendTreeForm
     // A picture brings its own words, unless there are others already.
     private void ProposeWords()
     {
-        string[] known = [.. Enumerable.Range(0, TreeRules.Tags + 1).Select(FriendManager.FriendTreeTag)];
+        string[] known = [.. Enumerable.Range(0, TreeRules.TagCount + 1).Select(FriendManager.FriendTreeTag)];
         if (known.Contains(commentInput.Value.Trim()))
         {
             commentInput.Suggest(known[ChosenTag]);
@@ -126,7 +126,7 @@ public partial class FriendTreeForm
     private void CountNotes()
     {
         m_NotesWindow.Title = Texts.Get("UI/Friends/MessageCount", fInfo.MessageData?.Total ?? 0);
-        m_Latest.Value = commentModelList is [var note, ..] ? Markup.Escape(Texts.Say("{0}：{1}", note.NickName, note.MessageContent)) : Texts.Say("还没有人留言。");
+        m_Latest.Value = commentModelList is [var note, ..] ? Markup.Escape(Texts.Translate("{0}：{1}", note.NickName, note.MessageContent)) : Texts.Translate("还没有人留言。");
     }
 
     // Loads the next page, unless a request is already on its way.
@@ -190,7 +190,7 @@ public partial class FriendTreeForm
         var player = UserDataManager.Instance;
         var note = new RELEASE_MESSAGE_LIST
         {
-            MessageUserId = player.GetUserId(), MessageContent = text, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), NickName = player.GetShownName(),
+            MessageUserId = player.GetUserId(), MessageContent = text, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), NickName = player.GetDisplayName(),
             HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(), VipLevel = player.UserPrivilegeVipLevel
         };
         if (fInfo.ExpressionInfo.FirstOrDefault(each => each.ExpressionId == tag) is { } known)

@@ -5,9 +5,9 @@ namespace Vantry.Game;
 /// <summary>The friendship tree: water it, raise its level, and read its notes.</summary>
 public partial class FriendTreeForm : UGuiForm
 {
-    private const float c_Sheet = 330;
-    private const float c_Foot = 970;
-    private const float c_Busy = 0.3f;
+    private const float c_SheetHeight = 330;
+    private const float c_TreeFoot = 970;
+    private const float c_WateringDelay = 0.3f;
 
     // The places of the tags around the crown. The tag with the most notes is in the middle.
     private static readonly Vector2[] s_TagPlaces = [new(372, 236), new(190, 310), new(560, 318), new(376, 430), new(120, 474), new(628, 486)];
@@ -16,11 +16,11 @@ public partial class FriendTreeForm : UGuiForm
     private readonly Bar levelProgressImg = new(Theme.Calm);
     private readonly LevelStar m_Level = new("", 76);
     private readonly FigureView treeSpine = FriendTreeBody.CreateView();
-    private Place m_Place = null!;
-    private FaceButton waterObj = null!;
-    private FaceButton alreadyWaterObj = null!;
-    private FaceButton m_Upgrade = null!;
-    private FaceButton commentObj = null!;
+    private ScenePage m_ScenePage = null!;
+    private TextButton waterObj = null!;
+    private TextButton alreadyWaterObj = null!;
+    private TextButton m_Upgrade = null!;
+    private TextButton commentObj = null!;
     private UINode tagsObj = null!;
     private UINode selfObj = null!;
     private UINode callHelpObj = null!;
@@ -35,15 +35,15 @@ public partial class FriendTreeForm : UGuiForm
     private bool IsOwn => fInfo.FlowerOwnerUserId == UserDataManager.Instance.GetUserId();
 
     // How often the player can water this tree in a day.
-    private int Allowance => IsOwn ? 1 : TreeRules.Waterings(Tables, Friends.FriendUserData?.IsFriend == true, Friends.FriendUserData?.IntimacyLevel ?? 0);
+    private int DailyWaterings => IsOwn ? 1 : TreeRules.DailyWaterings(Tables, Friends.FriendUserData?.IsFriend == true, Friends.FriendUserData?.IntimacyLevel ?? 0);
 
-    private bool IsThirsty => fInfo.WateringTodayStatus < Allowance && fInfo.WateredQuantity < Tables.DTGlobalConstant.Data.WateredCount;
+    private bool CanWater => fInfo.WateringTodayStatus < DailyWaterings && fInfo.WateredQuantity < Tables.DTGlobalConstant.Data.WateredCount;
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("友谊树"), SocialPlaces.Sky.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
-        m_Place.Stage.With(treeSpine.Stand(375, c_Foot), Ui.Stack(tagArray).Over().As(out tagsObj),
-            new ElfView("1005", ElfBody.Gather, 176).Stand(170, 992), new ElfView("1016", ElfBody.Cute, 176).Stand(586, 994));
+        m_ScenePage = new ScenePage(Texts.Translate("友谊树"), SocialPlaces.Sky.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { Close = Close };
+        m_ScenePage.Scene.With(treeSpine.StandingAt(375, c_TreeFoot), Ui.Stack(tagArray).Stretched().As(out tagsObj),
+            new ElfView("1005", ElfBody.Gather, 176).StandingAt(170, 992), new ElfView("1016", ElfBody.Cute, 176).StandingAt(586, 994));
         for (int i = 0; i < tagArray.Length; i++)
         {
             tagArray[i].HangAt(s_TagPlaces[i]);
@@ -51,20 +51,20 @@ public partial class FriendTreeForm : UGuiForm
         }
 
         BuildBulletChat();
-        m_Place.Sheet.With(m_Level.Put(38, 32, 80), Ui.Text("", Role.Body).As(out m_Watered).Put(136, 30, 560, 34), levelProgressImg.Put(136, 72, 576, 34),
-            new Button("Latest").OnClicked(ShowNotes).Put(38, 122, 674, 76).With(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Latest).Over()));
-        m_Place.Act(Ui.Button(Texts.Say("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
-            Ui.Button(Texts.Say("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
-            Ui.Button(Texts.Say("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76));
-        waterObj.Parent!.Add(Ui.Button(Texts.Say("明天再浇"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TreeHadEnough))
-            .As(out alreadyWaterObj).Sized(0, 90).Growing());
-        m_Place.Float.With(Round("HUD/letter", "全部留言", 812, 620, ShowNotes), Ui.Stack(
-            Round("MainUI/Function/WorldChat", "求助", 690, 620, CallHelpOnClick).As(out callHelpObj),
-            Round("MainUI/Function/ItemShop", "商店", 690, 46, OpenShop), Round("MainUI/Function/Friends", "访客", 812, 46, VisitorBtnOnClick)).Over().As(out selfObj));
-        m_Place.Add(HelpButton.To("Friends").At(0, 1, 20, -20));
+        m_ScenePage.Sheet.With(m_Level.FromTopLeft(38, 32, 80), Ui.Text("", Role.Body).As(out m_Watered).FromTopLeft(136, 30, 560, 34), levelProgressImg.FromTopLeft(136, 72, 576, 34),
+            new Button("Latest").OnClicked(ShowNotes).FromTopLeft(38, 122, 674, 76).With(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Latest).Stretched()));
+        m_ScenePage.SetButtons(Ui.Button(Texts.Translate("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
+            Ui.Button(Texts.Translate("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
+            Ui.Button(Texts.Translate("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76));
+        waterObj.Parent!.Add(Ui.Button(Texts.Translate("明天再浇"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TreeHadEnough))
+            .As(out alreadyWaterObj).Sized(0, 90).Flexible());
+        m_ScenePage.Overlay.With(CreateRoundButton("HUD/letter", "全部留言", 812, 620, ShowNotes), Ui.Stack(
+            CreateRoundButton("MainUI/Function/WorldChat", "求助", 690, 620, CallHelpOnClick).As(out callHelpObj),
+            CreateRoundButton("MainUI/Function/ItemShop", "商店", 690, 46, OpenShop), CreateRoundButton("MainUI/Function/Friends", "访客", 812, 46, VisitorBtnOnClick)).Stretched().As(out selfObj));
+        m_ScenePage.Add(HelpButton.To("Friends").AtAnchor(0, 1, 20, -20));
         BuildNotes();
-        clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.Over()).Hidden();
-        return m_Place;
+        clickMask = m_ScenePage.Add(new UINode("clickMask") { IsPressTarget = true }.Stretched()).Hidden();
+        return m_ScenePage;
     }
 
     protected override void OnOpen(object? userData)
@@ -77,19 +77,19 @@ public partial class FriendTreeForm : UGuiForm
         Array.ForEach(tagArray, static tag => tag.DoAnima());
         HidePages();
         ResetNotes();
-        Effects.PlayInForm("FriendTree/LeavesEff", m_Place.Stage);
+        Effects.PlayInForm("FriendTree/LeavesEff", m_ScenePage.Scene);
         WhileOpen.Subscribe<FriendTreeLevelUpdateEventArgs>(OnLevelUpdate);
         WhileOpen.Subscribe<FriendTreeChangedEventArgs>(_ => OnChanged());
         // The player may have become a friend, and can leave notes then.
         Follow<GameTaskEventArgs>(OnChanged, static e => e.ConditionType == Condition.Friend);
     }
 
-    private static Button Round(string picture, string text, float y, float x, Action clicked) =>
-        new RoundButton(picture, Texts.Say(text), Theme.Calm).OnClicked(clicked).Put(x, y);
+    private static Button CreateRoundButton(string picture, string text, float y, float x, Action clicked) =>
+        new RoundButton(picture, Texts.Translate(text), Theme.Calm).OnClicked(clicked).FromTopLeft(x, y);
 
     private void Show()
     {
-        FriendTreeBody.Wear(treeSpine.Figure, FriendManager.LookOf(fInfo.Level));
+        FriendTreeBody.SetLook(treeSpine.Figure, FriendManager.LookOf(fInfo.Level));
         ShowTags();
         selfObj.ActiveSelf = m_Upgrade.ActiveSelf = IsOwn;
         commentObj.ActiveSelf = !IsOwn && Friends.FriendUserData?.IsFriend == true;
@@ -121,7 +121,7 @@ public partial class FriendTreeForm : UGuiForm
     // Shows the tags with notes first, then the others.
     private void ShowTags()
     {
-        EXPRESSION_INFO[] tags = [.. fInfo.ExpressionInfo, .. Enumerable.Range(1, TreeRules.Tags).Except(fInfo.ExpressionInfo.Select(static tag => tag.ExpressionId))
+        EXPRESSION_INFO[] tags = [.. fInfo.ExpressionInfo, .. Enumerable.Range(1, TreeRules.TagCount).Except(fInfo.ExpressionInfo.Select(static tag => tag.ExpressionId))
             .Select(static id => new EXPRESSION_INFO { ExpressionId = id })];
         for (int i = 0; i < tagArray.Length; i++)
         {
@@ -131,13 +131,13 @@ public partial class FriendTreeForm : UGuiForm
 
     private void ShowWater()
     {
-        waterObj.ActiveSelf = IsThirsty;
-        alreadyWaterObj.ActiveSelf = !IsThirsty;
+        waterObj.ActiveSelf = CanWater;
+        alreadyWaterObj.ActiveSelf = !CanWater;
         int most = Tables.DTGlobalConstant.Data.WateredCount;
-        int needed = TreeRules.Needed(Tables, fInfo.Level);
-        int before = TreeRules.Needed(Tables, fInfo.Level - 1);
-        m_Watered.Value = IsOwn ? Texts.Say("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Say("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Allowance);
-        levelProgressImg.Value = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
+        int needed = TreeRules.WateringsNeeded(Tables, fInfo.Level);
+        int before = TreeRules.WateringsNeeded(Tables, fInfo.Level - 1);
+        m_Watered.Value = IsOwn ? Texts.Translate("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Translate("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, DailyWaterings);
+        levelProgressImg.FillAmount = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
         // The tree has enough water for its next level.
         m_Upgrade.Color = needed > 0 && fInfo.WateringQuantity >= needed ? Theme.Buy : Theme.Calm;
         levelProgressImg.Caption = needed == 0 ? $"{fInfo.WateringQuantity}" : $"{fInfo.WateringQuantity - before}/{needed - before}";
@@ -147,7 +147,7 @@ public partial class FriendTreeForm : UGuiForm
     {
         clickMask.ActiveSelf = true;
         int owner = fInfo.FlowerOwnerUserId;
-        WhileOpen.Delay(c_Busy, () =>
+        WhileOpen.Delay(c_WateringDelay, () =>
         {
             clickMask.ActiveSelf = false;
             Friends.C_FRIEND_FESTIVE_WATERING(owner, reply =>
@@ -172,11 +172,11 @@ public partial class FriendTreeForm : UGuiForm
     // Plays the animation of the watering can.
     private void Pour()
     {
-        var can = m_Place.Stage.Add(FriendTreeBody.CreateCan().Put(70, 560));
+        var can = m_ScenePage.Scene.Add(FriendTreeBody.CreateCan().FromTopLeft(70, 560));
         can.Figure.SetAnimation("Pour", loops: false, 0);
         PlayUISound(SoundId.Water);
-        Effects.PlayInForm("FriendTree/WaterEff", m_Place.Stage, new Vector2(-24, -116));
-        WhileOpen.Delay(1.3f, () => Effects.PlayInForm("FriendTree/DrunkEff", m_Place.Stage, new Vector2(0, -250)));
+        Effects.PlayInForm("FriendTree/WaterEff", m_ScenePage.Scene, new Vector2(-24, -116));
+        WhileOpen.Delay(1.3f, () => Effects.PlayInForm("FriendTree/DrunkEff", m_ScenePage.Scene, new Vector2(0, -250)));
         WhileOpen.Delay(2.2f, can.Destroy);
         WhileOpen.OnEnd(can.Destroy);
     }

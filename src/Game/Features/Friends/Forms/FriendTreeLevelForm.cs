@@ -5,8 +5,8 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
 {
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Sky.Over(),
-        FriendTreeBody.CreateView(FriendManager.LookOf(FriendManager.Instance.friendTreeLevel + 1), 520).At(0.5f, 1, 0, -110)).Over();
+    protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Sky.Stretched(),
+        FriendTreeBody.CreateView(FriendManager.LookOf(FriendManager.Instance.friendTreeLevel + 1), 520).AtAnchor(0.5f, 1, 0, -110)).Stretched();
 
     protected override void OnOpen(object? userData)
     {
@@ -14,7 +14,7 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
         m_MaxLevel = Tables.DTFriendFlower.DataList[^1].ID;
         ShowLevel();
         WhileOpen.Subscribe<FriendTreeChangedEventArgs>(_ => ShowLevel());
-        Follow<GainsTakenEventArgs>(ShowLevel);
+        Follow<GainsAppliedEventArgs>(ShowLevel);
     }
 
     protected override void RefreshLevel(int level)
@@ -25,7 +25,7 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
             return;
         }
 
-        Place.Sign.Set(Texts.Get("UI/Friends/LevelTitle", level + 1));
+        Page.Sign.SetTitle(Texts.Get("UI/Friends/LevelTitle", level + 1));
         if (current.PerfbLevel < next.PerfbLevel)
         {
             OpenResult("MainUI/Function/FriendTree", Texts.Get("UI/Friends/FlowerLevelUp"));
@@ -61,7 +61,7 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
         RefreshToCurrLevel();
         if (Tables.DTFriendFlower.GetOrDefault(m_CurrLevel) is { } row)
         {
-            ItemMgr.Instance.CountElsewhere(TreeRules.PriceOf(Tables, row).Select(static part => part.ID), CountAnew);
+            ItemMgr.Instance.CountElsewhere(TreeRules.PriceOf(Tables, row).Select(static part => part.ID), RecountMaterials);
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A tag on the tree, with the number of notes that carry it.</summary>
 public sealed class FriendTreeTag : Button
 {
-    private const int c_Most = 99;
+    private const int c_MaxShownCount = 99;
 
     private readonly Image m_Picture = new();
     private readonly Text tagText = Ui.Text("", Role.Tiny, 0.5f);
@@ -14,8 +14,8 @@ public sealed class FriendTreeTag : Button
 
     public FriendTreeTag() : base(nameof(FriendTreeTag))
     {
-        this.Sized(132, 142).With(new Surface("Slip", Furniture.Slip, 24).Over(), m_Picture.Sized(62).At(0.5f, 1, 0, -18), tagText.Sized(116, 26).At(0.5f, 0, 0, 22),
-            numText.Sized(48, 30).At(1, 1, 10, 2));
+        this.Sized(132, 142).With(new Surface("Slip", PageSurfaces.Slip, 24).Stretched(), m_Picture.Sized(62).AtAnchor(0.5f, 1, 0, -18), tagText.Sized(116, 26).AtAnchor(0.5f, 0, 0, 22),
+            numText.Sized(48, 30).AtAnchor(1, 1, 10, 2));
     }
 
     public int ID { get; private set; }
@@ -23,7 +23,7 @@ public sealed class FriendTreeTag : Button
     /// <summary>Positions the tag by its upper end, around which it swings.</summary>
     public void HangAt(Vector2 place)
     {
-        this.Put(0, 0);
+        this.FromTopLeft(0, 0);
         Pivot = new Vector2(0.5f, 1);
         AnchoredPosition = new Vector2(place.X, -place.Y);
     }
@@ -35,7 +35,7 @@ public sealed class FriendTreeTag : Button
         m_Count = info.Count;
         m_Picture.Sprite = Sprites.Get(FriendManager.PictureOfTag(ID));
         tagText.Value = FriendManager.FriendTreeTag(ID);
-        numText.Label.Value = m_Count > c_Most ? $"{c_Most}+" : $"{m_Count}";
+        numText.Label.Value = m_Count > c_MaxShownCount ? $"{c_MaxShownCount}+" : $"{m_Count}";
         if (isNews)
         {
             DoAnima();

@@ -11,7 +11,7 @@ public sealed class FriendVisitorItem : Button
 
     private readonly Text m_NickName = Ui.Text("", Role.Body);
     private readonly Text m_LogTime = Ui.Text("", Role.Soft);
-    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
     private readonly UINode[] m_LogObjs = [.. s_Deeds.Select(static picture => Ui.Picture(picture, 36))];
     private readonly UIEntityAnchoring m_SkinParent = new();
     private int m_UserId;
@@ -21,16 +21,16 @@ public sealed class FriendVisitorItem : Button
         Clicked += () => FriendManager.Instance.ShowCard(m_UserId);
         var words = Ui.Column(Ui.Row(m_NickName, m_Mark).Sized(0, 36), m_LogTime.Sized(0, 30), Ui.Row(m_LogObjs).Sized(0, 38));
         words.Gap = 4;
-        Add(Ui.CardRow(c_Height, Ui.Box(110, 130, m_SkinParent.Over()), words.Growing(),
-            new RoundButton("MainUI/Function/OperateMap", Texts.Say("拜访"), Theme.Go, 70)
-                .OnClicked(() => FriendManager.Instance.VisitFriendMap(m_UserId, []))).Over());
+        Add(Ui.CardRow(c_Height, Ui.Box(110, 130, m_SkinParent.Stretched()), words.Flexible(),
+            new RoundButton("MainUI/Function/OperateMap", Texts.Translate("拜访"), Theme.Go, 70)
+                .OnClicked(() => FriendManager.Instance.VisitFriendMap(m_UserId, []))).Stretched());
     }
 
     public void Init(FRIEND_VISITORS_LIST visitor)
     {
         m_UserId = visitor.FriendUserId;
         m_NickName.Value = Markup.Escape(visitor.NickName);
-        m_LogTime.Value = WhenSeen.TellVisit(visitor.CreateAt);
+        m_LogTime.Value = LastSeen.DescribeVisit(visitor.CreateAt);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(m_UserId);
         for (int i = 0; i < m_LogObjs.Length; i++)
         {

@@ -15,7 +15,7 @@ public enum FriendItemType
 /// <summary>The player's friends, suggestions for new ones, friend requests and visitors.</summary>
 public sealed class FriendsForm : UGuiForm
 {
-    private const float c_Sheet = 846;
+    private const float c_SheetHeight = 846;
 
     private readonly UINode[] m_Footers = new UINode[4];
     private readonly UINode[] m_Empty = new UINode[4];
@@ -30,9 +30,9 @@ public sealed class FriendsForm : UGuiForm
     private Text m_FriendCount = null!;
     private Text m_ApplyCount = null!;
     private Text m_RecommendRefeshTxt = null!;
-    private FaceButton m_ManageBtn = null!;
-    private FaceButton m_OutManageBtn = null!;
-    private FaceButton m_RecommendBtn = null!;
+    private TextButton m_ManageBtn = null!;
+    private TextButton m_OutManageBtn = null!;
+    private TextButton m_RecommendBtn = null!;
     private UINode m_BtnContent = null!;
     private FriendItemType curPageType;
 
@@ -48,33 +48,33 @@ public sealed class FriendsForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("好友"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
-        place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1009", ElfBody.Cute, 236).Stand(536, 440),
-            new ElfView("1005", ElfBody.Gather, 250).Stand(394, 456));
-        place.Float.Add(new RoundButton("Friends/Gift/1", Texts.Say("收礼记录"), Theme.Calm)
+        var scenePage = new ScenePage(Texts.Translate("好友"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { Close = Close };
+        scenePage.Scene.With(new ElfView("1016", ElfBody.Cute, 236).StandingAt(252, 440), new ElfView("1009", ElfBody.Cute, 236).StandingAt(536, 440),
+            new ElfView("1005", ElfBody.Gather, 250).StandingAt(394, 456));
+        scenePage.Overlay.Add(new RoundButton("Friends/Gift/1", Texts.Translate("收礼记录"), Theme.Calm)
             .OnClicked(FriendManager.OpenGiftLog)
-            .Named("GiftLogOnClick").Put(616, 272));
-        m_Tabs = place.Tabs(0, page => RequestPageInfo((FriendItemType)(page + 1)), ("MainUI/Function/Friends", Texts.Say("好友")),
-            ("MainUI/Function/UserEvent", Texts.Say("找邻居")), ("HUD/letter", Texts.Say("申请")), ("Thing/Cottage", Texts.Say("访客")));
+            .Named("GiftLogOnClick").FromTopLeft(616, 272));
+        m_Tabs = scenePage.AddTabs(0, page => RequestPageInfo((FriendItemType)(page + 1)), ("MainUI/Function/Friends", Texts.Translate("好友")),
+            ("MainUI/Function/UserEvent", Texts.Translate("找邻居")), ("HUD/letter", Texts.Translate("申请")), ("Thing/Cottage", Texts.Translate("访客")));
         m_List = new ListView(() => new FriendItemViewsHolder(this, OnDecided),
             (cell, index) => ((FriendItemViewsHolder)cell).UpdataData(curUserInfoList[index], curPageType))
         {
-            Cell = new Vector2(0, FriendItemViewsHolder.c_Height), Gap = 12, Inner = new Padding(8, 6, 8, 6)
+            CellSize = new Vector2(0, FriendItemViewsHolder.c_Height), Gap = 12, ContentPadding = new Padding(8, 6, 8, 6)
         };
         m_Visitors = new ListView(static () => new FriendVisitorItem(), (cell, index) => ((FriendVisitorItem)cell).Init(visitorItmeList[index]))
         {
-            Cell = new Vector2(0, FriendVisitorItem.c_Height), Gap = 12, Inner = new Padding(8, 6, 8, 6)
+            CellSize = new Vector2(0, FriendVisitorItem.c_Height), Gap = 12, ContentPadding = new Padding(8, 6, 8, 6)
         };
         BuildFooters();
         BuildEmpty();
         for (int i = 0; i < m_Footers.Length; i++)
         {
-            m_Empty[i].Growing();
+            m_Empty[i].Flexible();
             m_Footers[i].Sized(0, 64);
         }
 
-        place.Lay(Ui.Column(m_List.Growing(), m_Visitors.Growing()).With(m_Empty).With(m_Footers));
-        return place;
+        scenePage.SetContent(Ui.Column(m_List.Flexible(), m_Visitors.Flexible()).With(m_Empty).With(m_Footers));
+        return scenePage;
     }
 
     /// <param name="userData">4 opens the page of visitors.</param>
@@ -129,19 +129,19 @@ public sealed class FriendsForm : UGuiForm
     private void BuildFooters()
     {
         m_Footers[0] = Ui.Row(Ui.Text("", Role.Soft).As(out m_FriendCount),
-            Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_UidInputForFriend).Growing(),
-                Ui.Button(Texts.Say("搜索"), Theme.Calm, SeachFriendsBtnOnClick).Sized(120, 60))
-                .As(out m_FriendFilter).Growing(),
-            Ui.Spacer(), Ui.Button(Texts.Say("管理"), Theme.Calm, () => Manage(true)).As(out m_ManageBtn).Sized(140, 60),
-            Ui.Button(Texts.Say("完成"), Theme.Go, () => Manage(false)).As(out m_OutManageBtn).Sized(140, 60));
-        m_Footers[1] = Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_UidInput).Growing(),
-            Ui.Button(Texts.Say("搜索"), Theme.Calm, SearchBtnOnClick).Sized(130, 60),
-            Ui.Button(Texts.Say("换一批"), Theme.Go, RefreshBtnOnClick).As(out m_RecommendBtn).Sized(150, 60),
+            Ui.Row(new InputField(Texts.Translate("名字或编号")).As(out m_UidInputForFriend).Flexible(),
+                Ui.Button(Texts.Translate("搜索"), Theme.Calm, SeachFriendsBtnOnClick).Sized(120, 60))
+                .As(out m_FriendFilter).Flexible(),
+            Ui.Spacer(), Ui.Button(Texts.Translate("管理"), Theme.Calm, () => Manage(true)).As(out m_ManageBtn).Sized(140, 60),
+            Ui.Button(Texts.Translate("完成"), Theme.Go, () => Manage(false)).As(out m_OutManageBtn).Sized(140, 60));
+        m_Footers[1] = Ui.Row(new InputField(Texts.Translate("名字或编号")).As(out m_UidInput).Flexible(),
+            Ui.Button(Texts.Translate("搜索"), Theme.Calm, SearchBtnOnClick).Sized(130, 60),
+            Ui.Button(Texts.Translate("换一批"), Theme.Go, RefreshBtnOnClick).As(out m_RecommendBtn).Sized(150, 60),
             Ui.Text("", Role.Soft, 0.5f).As(out m_RecommendRefeshTxt).Sized(150, 60));
         m_Footers[2] = Ui.Row(Ui.Text("", Role.Soft).As(out m_ApplyCount), Ui.Spacer(), Ui.Row(
-            Ui.Button(Texts.Say("全部忽略"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
-            Ui.Button(Texts.Say("全部同意"), Theme.Go, () => AnswerAll(true)).Sized(176, 60)).As(out m_BtnContent));
-        m_Footers[3] = Ui.Row(Ui.Text(Texts.Say("名片上写着“游戏角色”的，背后没有真人。"), Role.Soft));
+            Ui.Button(Texts.Translate("全部忽略"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
+            Ui.Button(Texts.Translate("全部同意"), Theme.Go, () => AnswerAll(true)).Sized(176, 60)).As(out m_BtnContent));
+        m_Footers[3] = Ui.Row(Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Soft));
         m_UidInput.Submitted += _ => SearchBtnOnClick();
         m_UidInputForFriend.Submitted += _ => SeachFriendsBtnOnClick();
         m_UidInputForFriend.Changed += text =>
@@ -155,11 +155,11 @@ public sealed class FriendsForm : UGuiForm
 
     private void BuildEmpty()
     {
-        m_Empty[0] = Ui.Nothing(new ElfView("1003", ElfBody.Idle, 230), Texts.Say("还没有好友，门外的邻居倒不少。"),
-            Ui.Button(Texts.Say("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true).Named("BtnMeet"));
-        m_Empty[1] = Ui.Nothing(new ElfView("1302", ElfBody.Idle, 230), Texts.Say("没找到。换个名字或编号试试。"));
-        m_Empty[2] = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 230), Texts.Say("现在没人敲门。"));
-        m_Empty[3] = Ui.Nothing(new ElfView("1011", ElfBody.Idle, 230), Texts.Say("最近没人来过。"));
+        m_Empty[0] = Ui.EmptyState(new ElfView("1003", ElfBody.Idle, 230), Texts.Translate("还没有好友，门外的邻居倒不少。"),
+            Ui.Button(Texts.Translate("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true).Named("BtnMeet"));
+        m_Empty[1] = Ui.EmptyState(new ElfView("1302", ElfBody.Idle, 230), Texts.Translate("没找到。换个名字或编号试试。"));
+        m_Empty[2] = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("现在没人敲门。"));
+        m_Empty[3] = Ui.EmptyState(new ElfView("1011", ElfBody.Idle, 230), Texts.Translate("最近没人来过。"));
     }
 
     private void Refresh(FriendItemType page)
@@ -320,7 +320,7 @@ public sealed class FriendsForm : UGuiForm
         long left = Friends.NextCanRefreshTime - TimeUtility.GetClientEpochTimestamp();
         m_RecommendBtn.ActiveSelf = left < 1;
         m_RecommendRefeshTxt.ActiveSelf = left >= 1;
-        m_RecommendRefeshTxt.Value = Texts.Say("{0}秒", left);
+        m_RecommendRefeshTxt.Value = Texts.Translate("{0}秒", left);
     }
 
     private void OnDecided(string words)

@@ -3,18 +3,18 @@ namespace Vantry.Game;
 // What a step shows: a dark mask with a hole, a finger, and a text.
 public sealed partial class GuideForm
 {
-    private const float c_Beside = 26;
+    private const float c_Margin = 26;
     private const float c_PortraitSize = 108;
-    private const float c_Press = 0.45f;
-    private const float c_Move = 1;
-    private const float c_Nod = 1.6f;
-    private const float c_Small = 0.7f;
-    private const float c_AtSide = 10;
-    private const float c_Hop = 0.8f;
-    private const float c_Belt = 1.5f;
-    private const float c_Unread = 0.4f;
-    private const int c_OnMap = 1;
-    private const string c_Sidebar = "BtnSidebar";
+    private const float c_PressTime = 0.45f;
+    private const float c_MoveTime = 1;
+    private const float c_NodTime = 1.6f;
+    private const float c_SideFingerScale = 0.7f;
+    private const float c_SideFingerDistance = 10;
+    private const float c_HopScale = 0.8f;
+    private const float c_BeltHeight = 1.5f;
+    private const float c_ReactionSeconds = 0.4f;
+    private const int c_MapClick = 1;
+    private const string c_SidebarButton = "BtnSidebar";
 
     private GuideMask m_Mask = null!;
     private UINode m_Between = null!;
@@ -55,27 +55,27 @@ public sealed partial class GuideForm
     {
         m_FingerTime = 0;
         Motions.EndAll(m_Tip);
-        m_Tip.LocalScale = new Vector3(c_Hop);
+        m_Tip.LocalScale = new Vector3(c_HopScale);
         m_Tip.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 
     protected override UINode Build()
     {
         var form = Ui.Stack(
-            new UINode { IsTarget = true }.As(out m_Between).Over(),
+            new UINode { IsPressTarget = true }.As(out m_Between).Stretched(),
             Ui.Stack(
-                new GuideMask().As(out m_Mask).Over(),
-                new UINode().As(out m_Tip).At(0.5f, 0.5f),
-                new TapRing().As(out m_Ring).At(0.5f, 0.5f),
-                Ui.Picture("EntityUI/finger", 104).As(out m_Finger).At(0.5f, 0.5f))
-                .As(out m_Shown).Over()).Over();
+                new GuideMask().As(out m_Mask).Stretched(),
+                new UINode().As(out m_Tip).AtAnchor(0.5f, 0.5f),
+                new TapRing().As(out m_Ring).AtAnchor(0.5f, 0.5f),
+                Ui.Picture("EntityUI/finger", 104).As(out m_Finger).AtAnchor(0.5f, 0.5f))
+                .As(out m_Shown).Stretched()).Stretched();
         m_Finger.Pivot = new Vector2(0.5f, 0);
         m_Mask.Clicked += () =>
         {
             // The second click of a double click was meant for the step before.
-            if (m_Step is { isScreenMask: false, Forced: false } && Clock.Now - m_ShownAt > c_Unread)
+            if (m_Step is { isScreenMask: false, Forced: false } && Clock.Now - m_ShownAt > c_ReactionSeconds)
             {
-                GoOn();
+                FinishStep();
             }
         };
         HideStep();
@@ -89,7 +89,7 @@ public sealed partial class GuideForm
         m_Tip.DestroyChildren();
         m_Shown.ActiveSelf = true;
         m_Mask.Step = null;
-        m_Mask.Trigger = null;
+        m_Mask.TapTarget = null;
         m_Mask.Hole = default;
         m_Target = null;
         m_Lit = null;
@@ -118,7 +118,7 @@ public sealed partial class GuideForm
         else if (step.isNeedDelay)
         {
             // The form with the target is still opening.
-            m_Run.Delay(c_Placing, () => ShowOnUI(step));
+            m_Run.Delay(c_OpeningSeconds, () => ShowOnUI(step));
         }
         else
         {
@@ -126,7 +126,7 @@ public sealed partial class GuideForm
         }
     }
 
-    private void Shown(GuideStepConfig step)
+    private void OnStepShown(GuideStepConfig step)
     {
         m_StepIndex++;
         m_IsShown = true;
@@ -151,7 +151,7 @@ public sealed partial class GuideForm
             var middle = tiles.Length == 0 ? camera.Position2D : tiles.Aggregate(Vector2.Zero, static (sum, tile) => sum + tile.Pos.ToVector2()) / tiles.Length;
             camera.PlayCameraZoomAndMoveAnim(middle.X, middle.Y, step.CameraZoomValue, step.CameraDelayValue);
             yield return Wait.Seconds(step.ScreenMaskDelayValue);
-            Shown(step);
+            OnStepShown(step);
             if (step.isScreenFinger)
             {
                 m_IsFingerOut = true;
@@ -163,10 +163,10 @@ public sealed partial class GuideForm
 
     private void ShowOnUI(GuideStepConfig step)
     {
-        if (IsThere(step))
+        if (IsOnTargetMap(step))
         {
             m_StepIndex++;
-            GoOn();
+            FinishStep();
             return;
         }
 
@@ -190,19 +190,19 @@ public sealed partial class GuideForm
             return;
         }
 
-        m_Mask.Trigger = step.Forced ? m_Target : null;
+        m_Mask.TapTarget = step.Forced ? m_Target : null;
         m_Lit = step.GuideExtraGameObjct == "" ? m_Target : Find(step.GuideExtraGameObjct) ?? m_Target;
         m_IsFingerOut = step.isFinger || step.Forced;
         PlaceHole(step);
-        Shown(step);
+        OnStepShown(step);
     }
 
     // The player is already where the entrance leads, so another tap on it would lead away.
-    private static bool IsThere(GuideStepConfig step) => step.FunctionType switch
+    private static bool IsOnTargetMap(GuideStepConfig step) => step.FunctionType switch
     {
         GameFunctionType.MainMap => MapMgr.Instance.IsInGardenMap,
         GameFunctionType.OperateMap => MapMgr.Instance.IsInHomeMap,
-        _ => step.ListenBtnTag == c_Sidebar && Guides.m_MainForm is { IsSidebarOut: true }
+        _ => step.ListenBtnTag == c_SidebarButton && Guides.m_MainForm is { IsSidebarOut: true }
     };
 
     private static UINode? FindTarget(GuideStepConfig step)
@@ -216,7 +216,7 @@ public sealed partial class GuideForm
         }
 
         string path = step.isFinger ? step.ListenBtnTag : step.GuideGameObjct;
-        return path == c_Sidebar ? Guides.m_MainForm?.BtnSidebar : path == "" ? null : Find(path);
+        return path == c_SidebarButton ? Guides.m_MainForm?.BtnSidebar : path == "" ? null : Find(path);
     }
 
     // The path consists of a form and the name of any node inside it.
@@ -247,19 +247,19 @@ public sealed partial class GuideForm
         }
 
         var size = step.MaskSize;
-        var center = step.MaskPos with { X = step.MaskPos.X + step.dir * Screen.Design.X / 2 };
+        var center = step.MaskPos with { X = step.MaskPos.X + step.dir * Screen.DesignSize.X / 2 };
         if (m_Lit != null)
         {
-            var place = m_Mask.PlaceOf(m_Lit);
+            var place = m_Mask.BoundsOf(m_Lit);
             center = new Vector2(place.MidX, -place.MidY);
-            size = size == Vector2.Zero ? new Vector2(place.Width + c_Beside, place.Height + c_Beside) : size;
+            size = size == Vector2.Zero ? new Vector2(place.Width + c_Margin, place.Height + c_Margin) : size;
         }
 
         m_Mask.Hole = SKRect.Create(center.X - size.X / 2, -center.Y - size.Y / 2, size.X, size.Y);
     }
 
     // The target may still be moving while its form opens, so the hole follows it.
-    private void Follow(GuideStepConfig step)
+    private void FollowTarget(GuideStepConfig step)
     {
         var last = m_Mask.Hole;
         PlaceHole(step);
@@ -299,7 +299,7 @@ public sealed partial class GuideForm
             if (GuideManager.BeginsWithElf(step, step.ScreenFingerStartPos))
             {
                 // The finger takes the elf by the belt, from behind, so that its face stays visible.
-                start.Y += c_Belt * Camera.Main.PixelsPerUnit / Screen.UIScale;
+                start.Y += c_BeltHeight * Camera.Main.PixelsPerUnit / Screen.UIScale;
                 side = MathF.Sign(start.X - end.X);
             }
 
@@ -308,17 +308,17 @@ public sealed partial class GuideForm
         else
         {
             // For an entrance the finger points at its picture, because its name may be next to those of others.
-            at = m_Target == null ? step.FingerPos : m_Mask.ToLocal(MiddleOf(step.FunctionType == 0 ? m_Target : m_Target.GetBelow<Image>() ?? m_Target));
-            nod = MathF.Abs(MathF.Sin(m_FingerTime / c_Nod * MathF.Tau));
-            press = step.clickType == c_OnMap ? 1 - nod : 0;
+            at = m_Target == null ? step.FingerPos : m_Mask.ToLocal(MiddleOf(step.FunctionType == 0 ? m_Target : m_Target.GetInChildren<Image>() ?? m_Target));
+            nod = MathF.Abs(MathF.Sin(m_FingerTime / c_NodTime * MathF.Tau));
+            press = step.clickType == c_MapClick ? 1 - nod : 0;
         }
 
         float size = 1 - press * 0.14f;
         // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it covers nothing.
         var from = side != 0 ? new Vector2(side, 0) : step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, 1);
-        m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_Small);
+        m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_SideFingerScale);
         m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
-        m_Finger.AnchoredPosition = at + from * (from.X == 0 ? 16 * nod : 8 * nod + c_AtSide);
+        m_Finger.AnchoredPosition = at + from * (from.X == 0 ? 16 * nod : 8 * nod + c_SideFingerDistance);
         m_Ring.AnchoredPosition = at;
         m_Ring.Press = press;
     }
@@ -329,9 +329,9 @@ public sealed partial class GuideForm
         bool isDrag = name == "Drag";
         float presses = name == "ClickDouble" ? 2 : 1;
         float time = m_FingerTime;
-        time = isDrag || name is "" or "Click" or "ClickDouble" ? time % (presses * c_Press + c_Move) : Math.Min(time, c_Press);
-        float way = Eases.InOutSine(Math.Clamp((time - presses * c_Press) / c_Move, 0, 1));
-        return (isDrag ? Math.Min(1, time / c_Press) : time < presses * c_Press ? MathF.Sin(time % c_Press / c_Press * MathF.PI) : 0, way);
+        time = isDrag || name is "" or "Click" or "ClickDouble" ? time % (presses * c_PressTime + c_MoveTime) : Math.Min(time, c_PressTime);
+        float way = Eases.InOutSine(Math.Clamp((time - presses * c_PressTime) / c_MoveTime, 0, 1));
+        return (isDrag ? Math.Min(1, time / c_PressTime) : time < presses * c_PressTime ? MathF.Sin(time % c_PressTime / c_PressTime * MathF.PI) : 0, way);
     }
 
     private Vector2 PlaceOf(GuideCell cell, GuideStepConfig step) =>
@@ -346,23 +346,23 @@ public sealed partial class GuideForm
 
         string text = Texts.Get(step.TipContent);
         var size = new Vector2(MathF.Max(step.TipBoxSize.X, 560), MathF.Max(step.TipBoxSize.Y, 150));
-        var box = m_Tip.Add(new Surface("Speech", Furniture.Speech, 34).Sized(size.X, size.Y).At(0.5f, 0.5f));
+        var box = m_Tip.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34).Sized(size.X, size.Y).AtAnchor(0.5f, 0.5f));
         float start = 34;
         if (step.TipImagePath != "")
         {
-            box.Add(Ui.Picture(step.TipImagePath, size.Y - 30).At(0, 0.5f, 18));
+            box.Add(Ui.Picture(step.TipImagePath, size.Y - 30).AtAnchor(0, 0.5f, 18));
             start = size.Y + 6;
         }
         else if (step.ItemEntityID > 0 || step.TipInsideImagePath != "")
         {
             bool isAbove = step.TipInsideImgPos.Y > size.Y / 2;
             string picture = step.ItemEntityID > 0 ? UIExtension.GetUIEntityAssetName(step.ItemEntityID) : step.TipInsideImagePath;
-            box.Add(Ui.Picture(picture, 130 * step.TipInsideImageScale * (isAbove ? 1.6f : 1)).At(isAbove ? 0.5f : 0, isAbove ? 1 : 0.5f, isAbove ? 0 : 18, isAbove ? 120 : 0));
+            box.Add(Ui.Picture(picture, 130 * step.TipInsideImageScale * (isAbove ? 1.6f : 1)).AtAnchor(isAbove ? 0.5f : 0, isAbove ? 1 : 0.5f, isAbove ? 0 : 18, isAbove ? 120 : 0));
             start = isAbove ? start : 156;
         }
 
-        box.Add(Ui.Paragraph(text, Role.Body, 0.5f).Over(start, 16, 30, 16));
-        box.Add(new Portrait("Elf/1005").Sized(c_PortraitSize).At(0, 0, 16, -c_PortraitSize - 4));
+        box.Add(Ui.Paragraph(text, Role.Body, 0.5f).Stretched(start, 16, 30, 16));
+        box.Add(new Portrait("Elf/1005").Sized(c_PortraitSize).AtAnchor(0, 0, 16, -c_PortraitSize - 4));
         m_TipSize = size;
         m_Tip.AnchoredPosition = TipPlace(step, size);
         m_Tip.LocalScale = Vector3.Zero;
@@ -373,10 +373,10 @@ public sealed partial class GuideForm
     private Vector2 TipPlace(GuideStepConfig step, Vector2 size)
     {
         var place = step.TipPosition;
-        var shown = m_Mask.Hole.IsEmpty && m_Target != null ? m_Mask.PlaceOf(m_Target) : m_Mask.Hole;
+        var shown = m_Mask.Hole.IsEmpty && m_Target != null ? m_Mask.BoundsOf(m_Target) : m_Mask.Hole;
         if (place == Vector2.Zero && !shown.IsEmpty)
         {
-            float away = size.Y / 2 + c_PortraitSize + c_Beside;
+            float away = size.Y / 2 + c_PortraitSize + c_Margin;
             place.Y = -shown.MidY < 0 ? -shown.Top + away + 60 : -shown.Bottom - size.Y / 2 - 60;
         }
 

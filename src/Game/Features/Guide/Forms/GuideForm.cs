@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>Runs guides step by step. A player can't get stuck in a step: a guide ends when its step can't be done any more.</summary>
 public sealed partial class GuideForm : UGuiForm
 {
-    private const float c_Placing = 0.75f;
+    private const float c_OpeningSeconds = 0.75f;
     private const float c_Patience = 2;
-    private const float c_Rescue = 8;
+    private const float c_MaxSecondsBetweenSteps = 8;
 
     // Everything that was started for a guide ends with this scope.
     private readonly Scope m_Run = new(nameof(GuideForm));
@@ -98,7 +98,7 @@ public sealed partial class GuideForm : UGuiForm
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
-        if (m_Between.ActiveSelf && (m_Stuck += elapseSeconds) > c_Rescue)
+        if (m_Between.ActiveSelf && (m_Stuck += elapseSeconds) > c_MaxSecondsBetweenSteps)
         {
             // The next step should have begun by now, so the guide is given up.
             Guides.CutDone(needNext: true, doNotDone: false);
@@ -132,10 +132,10 @@ public sealed partial class GuideForm : UGuiForm
         }
         else if (m_Target is { Active: true })
         {
-            Follow(step);
+            FollowTarget(step);
         }
 
-        if (step.isFinger || m_Mask.Trigger != null)
+        if (step.isFinger || m_Mask.TapTarget != null)
         {
             WatchPresses();
         }
@@ -146,7 +146,7 @@ public sealed partial class GuideForm : UGuiForm
         }
 
         // Something unexpected may have made the step impossible, such as another form or a target that is gone.
-        m_Stuck = CanGoOn(step) ? 0 : m_Stuck + (Input.Touches.Count > 0 ? 0 : elapseSeconds);
+        m_Stuck = CanFinishStep(step) ? 0 : m_Stuck + (Input.Touches.Count > 0 ? 0 : elapseSeconds);
         if (m_Stuck > c_Patience)
         {
             Log.Info($"{m_Config?.GuideID}: step {m_StepIndex} can't be done any more.");
@@ -172,7 +172,7 @@ public sealed partial class GuideForm : UGuiForm
         Guides.BeginStep(step);
         if (step is { isPlot: true, PlotID: > 0 })
         {
-            m_Run.Run(TellInPeace(step));
+            m_Run.Run(PlayStoryWhenIdle(step));
         }
         else if (step.delayTime > 0)
         {
@@ -189,14 +189,14 @@ public sealed partial class GuideForm : UGuiForm
     }
 
     // The story begins after the player has closed the form with the rewards.
-    private IEnumerator<Wait> TellInPeace(GuideStepConfig step)
+    private IEnumerator<Wait> PlayStoryWhenIdle(GuideStepConfig step)
     {
         m_Between.ActiveSelf = false;
         yield return Wait.Until(static () => !GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
-        Tell(step);
+        PlayStory(step);
     }
 
-    private void Tell(GuideStepConfig step)
+    private void PlayStory(GuideStepConfig step)
     {
         // Another guide may have started by the time that the story ends.
         bool isCurrent = true;
@@ -222,7 +222,7 @@ public sealed partial class GuideForm : UGuiForm
         }
     }
 
-    private void GoOn()
+    private void FinishStep()
     {
         Fire(GuideMonment.NextStep, m_StepIndex);
         if (m_Step is { isFinger: false })
@@ -236,15 +236,15 @@ public sealed partial class GuideForm : UGuiForm
     // A step with only a finger blocks no input. A tap on its target continues the guide, any other tap ends it.
     private void WatchPresses()
     {
-        if (Input.WentDown)
+        if (Input.WasPressedThisFrame)
         {
-            m_IsPressedRight = m_Target is { Active: true } && m_Mask.PlaceOf(m_Target).Contains(PressPlace().X, -PressPlace().Y)
+            m_IsPressedRight = m_Target is { Active: true } && m_Mask.BoundsOf(m_Target).Contains(PressPlace().X, -PressPlace().Y)
                 && !Framework.Get<Pointers>().IsSecondClick(GameEntry.InputManager.MouseFingerPosition);
             // The second click of a double click was meant for what was there before.
             m_IsPressed = m_IsPressedRight || !Framework.Get<Pointers>().HasJustClicked;
         }
 
-        if (!m_IsPressed || !Input.WentUp)
+        if (!m_IsPressed || !Input.WasReleasedThisFrame)
         {
             return;
         }
@@ -252,7 +252,7 @@ public sealed partial class GuideForm : UGuiForm
         m_IsPressed = false;
         if (m_IsPressedRight)
         {
-            GoOn();
+            FinishStep();
         }
         else if (m_Step!.isFinger)
         {
@@ -262,7 +262,7 @@ public sealed partial class GuideForm : UGuiForm
 
     private Vector2 PressPlace() => m_Mask.ToLocal(Screen.ToUI(GameEntry.InputManager.MouseFingerPosition));
 
-    private bool CanGoOn(GuideStepConfig step)
+    private bool CanFinishStep(GuideStepConfig step)
     {
         if (step.isScreenMask)
         {

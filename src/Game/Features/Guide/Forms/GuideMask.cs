@@ -5,13 +5,13 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class GuideMask : UINode
 {
-    private const float c_Room = 1.18f;
-    private const float c_Item = 1.9f;
-    private const float c_Elf = 3.7f;
+    private const float c_HoleScale = 1.18f;
+    private const float c_ItemHeightFactor = 1.9f;
+    private const float c_ElfHeightFactor = 3.7f;
 
     private bool m_IsLooking;
 
-    public GuideMask() : base("GuideMask") => IsTarget = true;
+    public GuideMask() : base("GuideMask") => IsPressTarget = true;
 
     public event Action? Clicked;
 
@@ -19,7 +19,7 @@ internal sealed class GuideMask : UINode
     public GuideStepConfig? Step { get; set; }
 
     /// <summary>The only node that reacts to taps during a forced step.</summary>
-    public UINode? Trigger { get; set; }
+    public UINode? TapTarget { get; set; }
 
     /// <summary>The hole, in the mask's own coordinates with y pointing down.</summary>
     public SKRect Hole { get; set; }
@@ -27,7 +27,7 @@ internal sealed class GuideMask : UINode
     protected override bool HandlesClick => true;
 
     /// <summary>The bounds of another node in the mask's own coordinates, with y pointing down.</summary>
-    public SKRect PlaceOf(UINode node)
+    public SKRect BoundsOf(UINode node)
     {
         var rect = node.Rect;
         Vector2 a = ToLocal(node.ToWorld(new Vector2(rect.Left, -rect.Top)));
@@ -35,11 +35,11 @@ internal sealed class GuideMask : UINode
         return new SKRect(a.X, -a.Y, b.X, -b.Y);
     }
 
-    protected override bool Hits(Vector2 local) => Step switch
+    protected override bool HitTest(Vector2 local) => Step switch
     {
         null or { isFinger: true } => false,
         { isScreenMask: true } => IsOverFrame(local),
-        { Forced: true } => Trigger == null || !PlaceOf(Trigger).Contains(local.X, -local.Y),
+        { Forced: true } => TapTarget == null || !BoundsOf(TapTarget).Contains(local.X, -local.Y),
         _ => true
     };
 
@@ -57,7 +57,7 @@ internal sealed class GuideMask : UINode
         {
             foreach (var cell in step.ScreenMaskListPos)
             {
-                using var place = Around(cell, step);
+                using var place = CreateHolePath(cell, step);
                 canvas.ClipPath(place, SKClipOperation.Difference, antialias: true);
             }
         }
@@ -67,7 +67,7 @@ internal sealed class GuideMask : UINode
             canvas.ClipRoundRect(new SKRoundRect(Hole, radius), SKClipOperation.Difference, antialias: true);
         }
 
-        canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(step.UIMaskAlpha / 255f * alpha)));
+        canvas.DrawRect(Screen.WidenToWindow(Rect), Pen.Fill(Theme.Veil.Fade(step.UIMaskAlpha / 255f * alpha)));
         canvas.Restore();
     }
 
@@ -86,17 +86,17 @@ internal sealed class GuideMask : UINode
     }
 
     // The hole is higher than its tile, since items reach above their tiles, and elves even more.
-    private SKPath Around(GuideCell cell, GuideStepConfig step)
+    private SKPath CreateHolePath(GuideCell cell, GuideStepConfig step)
     {
         var camera = Camera.Main;
         float unit = camera.PixelsPerUnit / Screen.UIScale;
-        float width = GameUtility.GetTileXMargins() * c_Room * unit;
-        float height = GameUtility.GetTileYMargins() * c_Room * unit;
-        float up = height * (GuideManager.BeginsWithElf(step, cell) ? c_Elf : c_Item);
+        float width = GameUtility.GetTileXMargins() * c_HoleScale * unit;
+        float height = GameUtility.GetTileYMargins() * c_HoleScale * unit;
+        float up = height * (GuideManager.BeginsWithElf(step, cell) ? c_ElfHeightFactor : c_ItemHeightFactor);
         var world = GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + (step.isCircleMask ? step.CircleMaskOffset : default);
         var at = ToLocal(camera.WorldToUI(world));
         return step.isCircleMask
             ? Pen.Oval(at.X, -at.Y, step.CircleMaskScale.X * unit, step.CircleMaskScale.Y * unit)
-            : Pen.Soft(16, at.X - width, -at.Y, at.X - width * 0.8f, -at.Y - up, at.X + width * 0.8f, -at.Y - up, at.X + width, -at.Y, at.X, -at.Y + height);
+            : Pen.RoundedPolygon(16, at.X - width, -at.Y, at.X - width * 0.8f, -at.Y - up, at.X + width * 0.8f, -at.Y - up, at.X + width, -at.Y, at.X, -at.Y + height);
     }
 }

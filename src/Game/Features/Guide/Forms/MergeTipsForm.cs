@@ -9,10 +9,10 @@ public sealed class MergeTipsForm : UGuiForm
     private int overTime;
 
     protected override UINode Build() => Ui.Stack(
-        PopUp(Ui.Window(Texts.Get("UI/MergeHelp/Title2"), 620, 640, Ui.Column(Ui.Box(0, 250, Ui.Picture("Course/Five", 400).At(0.5f, 0.5f)),
+        AnimatePanel(Ui.Window(Texts.Get("UI/MergeHelp/Title2"), 620, 640, Ui.Column(Ui.Box(0, 250, Ui.Picture("Course/Five", 400).AtAnchor(0.5f, 0.5f)),
             Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText)))
-            .Fit(400).Behind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).At(0.5f, 0.5f)),
-        new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()).Over();
+            .FitHeight(400).AddBehind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).AtAnchor(0.5f, 0.5f)),
+        new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Stretched()).Stretched();
 
     public override void UIMaskClose()
     {

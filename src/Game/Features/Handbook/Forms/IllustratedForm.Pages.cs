@@ -13,7 +13,7 @@ public sealed partial class IllustratedForm
     private void ShowChain()
     {
         m_List.Content.Add(Ui.Row(
-            Ui.Button("‹", Theme.Calm, () => Step(-1)).Named("BtnLeft").Sized(64, 56), Ui.Text(HandbookPages.NameOf(m_Chain), Role.Heading, 0.5f).Growing(),
+            Ui.Button("‹", Theme.Calm, () => Step(-1)).Named("BtnLeft").Sized(64, 56), Ui.Text(HandbookPages.NameOf(m_Chain), Role.Heading, 0.5f).Flexible(),
             Ui.Button("›", Theme.Calm, () => Step(1)).Named("BtnRight").Sized(64, 56)).Sized(0, 64));
         var grid = m_List.Content.Add(Ui.Grid(162, 184));
         grid.Gap = 4;
@@ -27,12 +27,12 @@ public sealed partial class IllustratedForm
     private void Step(int direction)
     {
         var type = GameEntry.ConfigTable.Tables.DTChainConfig.Get(m_Chain).HandbookType ?? HandbookType.None;
-        int[] chains = [.. Listed(type)];
+        int[] chains = [.. ListedChains(type)];
         int place = Array.IndexOf(chains, m_Chain);
         for (int i = 1; i < chains.Length; i++)
         {
             int next = chains[(place + i * direction + chains.Length * i) % chains.Length];
-            if (HandbookPages.IsMet(next))
+            if (HandbookPages.IsChainFound(next))
             {
                 OpenChain(next);
                 return;
@@ -42,7 +42,7 @@ public sealed partial class IllustratedForm
 
     private void OnDefCell(int configId)
     {
-        if (HandbookPages.IsDue(configId))
+        if (HandbookPages.HasUnclaimedReward(configId))
         {
             Claim(configId);
             return;
@@ -68,7 +68,7 @@ public sealed partial class IllustratedForm
         Refresh();
         Array.ForEach([.. reply.ConfigIds], Book.RemoveAnimaID);
         m_Opening.ActiveSelf = true;
-        WhileOpen.Delay(c_JustFound, () =>
+        WhileOpen.Delay(c_OpeningSeconds, () =>
         {
             m_Opening.ActiveSelf = false;
             RewardInfoManager.OpenRewardInfo(reply.Resource);
@@ -91,11 +91,11 @@ public sealed partial class IllustratedForm
         {
             var tables = GameEntry.ConfigTable.Tables;
             var (desc, level) = tables.DTElfConfig.GetOrDefault(configId) is { } elf ? (elf.Desc, elf.Level) : (tables.DTItemDef.Get(configId).Desc, tables.DTItemDef.Get(configId).Level);
-            m_About.Add(Ui.Card().Put(500, 158, 238, 224)).With(
-                Ui.Text(Texts.Say("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f).Put(22, 10, 194, 40),
-                Ui.Quality((int)tables.GetItemQuality(configId)).Put(-18, -26), Ui.Paragraph(desc, Role.Note, 0.5f).Put(14, 52, 210, 100),
-                Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(tables, configId)}", 44).Put(20, 164),
-                new RoundButton("HUD/help", "", Theme.Calm, 56).OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId)).Named("BtnAccess").Put(166, 156, 56));
+            m_About.Add(Ui.Card().FromTopLeft(500, 158, 238, 224)).With(
+                Ui.Text(Texts.Translate("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f).FromTopLeft(22, 10, 194, 40),
+                Ui.QualityBadge((int)tables.GetItemQuality(configId)).FromTopLeft(-18, -26), Ui.Paragraph(desc, Role.Note, 0.5f).FromTopLeft(14, 52, 210, 100),
+                Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(tables, configId)}", 44).FromTopLeft(20, 164),
+                new RoundButton("HUD/help", "", Theme.Calm, 56).OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId)).Named("BtnAccess").FromTopLeft(166, 156, 56));
         }
     }
 
@@ -105,17 +105,17 @@ public sealed partial class IllustratedForm
         int goal = GameEntry.ConfigTable.Tables.DTHandbookLevel.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0;
         int points = IllustratedManager.HandbookPoint;
         level.Label.Value = Book.UserHandbookLevel.ToString(CultureInfo.InvariantCulture);
-        (bar.Value, bar.Caption) = goal > 0 ? (Math.Min(1, points / (float)goal), $"{points}/{goal}") : (1, $"{points}");
+        (bar.FillAmount, bar.Caption) = goal > 0 ? (Math.Min(1, points / (float)goal), $"{points}/{goal}") : (1, $"{points}");
     }
 
     private void RefreshHeader()
     {
         ShowLevel(m_Level, m_Progress);
         m_Chest.DestroyChildren();
-        m_Chest.Add(Ui.Chest(Book.ExistCanRecevieUpgradeReward ? Progress.Ready : Progress.Open, Theme.Quality[3], 104).Over());
+        m_Chest.Add(Ui.Chest(Book.ExistCanRecevieUpgradeReward ? RewardState.Claimable : RewardState.Open, Theme.Quality[3], 104).Stretched());
         if (Book.ExistCanRecevieUpgradeReward)
         {
-            m_Chest.Add(new RedDot().At(1, 1, 4, 4));
+            m_Chest.Add(new RedDot().AtAnchor(1, 1, 4, 4));
         }
 
         int due = Book.CanRecevieRewardIds.Count;
@@ -124,7 +124,7 @@ public sealed partial class IllustratedForm
         m_Due[0].ActiveSelf = elves < due && (m_Tab != 0 || m_Chain != 0);
         m_Due[1].ActiveSelf = elves > 0 && (m_Tab != 1 || m_Chain != 0);
         m_BtnJump.ActiveSelf = due > 0;
-        m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(due, c_MostCounted));
+        m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(due, c_MaxCounted));
         m_Bonus.DestroyChildren();
         var (power, places) = HandbookBonus.Of(Book.UserHandbookLevel);
         m_Bonus.Add(Ui.Pill("EntityUI/Power", $"+{power}"));

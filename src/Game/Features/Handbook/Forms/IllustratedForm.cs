@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The handbook: lists of items and elves, and the reward for each new find.</summary>
 public sealed partial class IllustratedForm : UGuiForm
 {
-    private const float c_JustFound = 1.2f;
-    private const int c_MostCounted = 99;
+    private const float c_OpeningSeconds = 1.2f;
+    private const int c_MaxCounted = 99;
 
     private static readonly (HandbookType Type, string Picture, SKColor Color)[] s_Shelves =
     [
@@ -16,7 +16,7 @@ public sealed partial class IllustratedForm : UGuiForm
     private Badge m_Level = null!;
     private Bar m_Progress = null!;
     private Button m_Chest = null!;
-    private FaceButton m_BtnJump = null!;
+    private TextButton m_BtnJump = null!;
     private ScrollView m_List = null!;
     private LinearBox m_Tabs = null!;
     private LinearBox m_Qualities = null!;
@@ -39,24 +39,24 @@ public sealed partial class IllustratedForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/Illustrated"), Scenery.Study, 832) { Close = OnClickCloseOrBackBtn };
-        place.Stage.With(Ui.Glow(460).Mid(375, 290), Ui.Hero(m_Hero.Sized(190, 190), 4, 330).Stand(375, 453));
-        place.Float.Add(Ui.Column().As(out m_Bonus).Put(28, 258, 150, 110));
-        place.Float.Add(Ui.Button("", Theme.Buy, OnClickJumpToUnlockBtn, "Common/cctb_3").As(out m_BtnJump).Put(508, 392, 224, 72));
-        place.Float.Add(new UINode("About").As(out m_About).Over());
-        m_Tabs = place.Tabs(0, ShowTab,
+        var page = new ScenePage(Texts.Get("Function/Illustrated"), Scenery.Study, 832) { Close = OnClickCloseOrBackBtn };
+        page.Scene.With(Ui.Glow(460).CenteredAt(375, 290), Ui.Hero(m_Hero.Sized(190, 190), 4, 330).StandingAt(375, 453));
+        page.Overlay.Add(Ui.Column().As(out m_Bonus).FromTopLeft(28, 258, 150, 110));
+        page.Overlay.Add(Ui.Button("", Theme.Buy, OnClickJumpToUnlockBtn, "Common/cctb_3").As(out m_BtnJump).FromTopLeft(508, 392, 224, 72));
+        page.Overlay.Add(new UINode("About").As(out m_About).Stretched());
+        m_Tabs = page.AddTabs(0, ShowTab,
             ("MainUI/Function/Illustrated", Texts.Get("UI/Backpack/Things")), ("MainUI/Function/ElfList", Texts.Get("UI/Illustrated/Elves")));
-        m_Due = [.. m_Tabs.Children.OfType<UINode>().Select(static tab => tab.Add(new RedDot().At(1, 1, -2, -10)))];
-        place.Sheet.With(new Badge("0", Theme.Title).As(out m_Level).Put(41, 56, 58, 48), new Bar(Theme.Buy).As(out m_Progress).Put(109, 62, 470, 36),
-            new Button("BtnLevelReward").OnClicked(OnClickHandbookLevelRewardInfoUIBtn).As(out m_Chest).Put(597, 32, 104, 86));
-        m_Qualities = place.Sheet.Add(Ui.Tabs(quality =>
+        m_Due = [.. m_Tabs.Children.OfType<UINode>().Select(static tab => tab.Add(new RedDot().AtAnchor(1, 1, -2, -10)))];
+        page.Sheet.With(new Badge("0", Theme.Title).As(out m_Level).FromTopLeft(41, 56, 58, 48), new Bar(Theme.Buy).As(out m_Progress).FromTopLeft(109, 62, 470, 36),
+            new Button("BtnLevelReward").OnClicked(OnClickHandbookLevelRewardInfoUIBtn).As(out m_Chest).FromTopLeft(597, 32, 104, 86));
+        m_Qualities = page.Sheet.Add(Ui.Tabs(quality =>
         {
             m_Quality = quality;
             Refresh();
-        }, Texts.Get("UI/Illustrated/All"), "SS", "S", "A", "B", "C").Named("Qualities").Put(41, 126, 668, 56));
-        place.Sheet.Add(Ui.Scroll().As(out m_List).Put(36, 134, 680, 676));
-        place.Add(new UINode("Opening") { IsTarget = true }.As(out m_Opening).Over());
-        return place;
+        }, Texts.Get("UI/Illustrated/All"), "SS", "S", "A", "B", "C").Named("Qualities").FromTopLeft(41, 126, 668, 56));
+        page.Sheet.Add(Ui.Scroll().As(out m_List).FromTopLeft(36, 134, 680, 676));
+        page.Add(new UINode("Opening") { IsPressTarget = true }.As(out m_Opening).Stretched());
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -110,14 +110,14 @@ public sealed partial class IllustratedForm : UGuiForm
         RefreshHeader();
         m_List.Content.DestroyChildren();
         m_Qualities.ActiveSelf = m_Tab == 1 && m_Chain == 0;
-        m_List.Put(36, m_Qualities.ActiveSelf ? 192 : 134, 680, m_Qualities.ActiveSelf ? 618 : 676);
+        m_List.FromTopLeft(36, m_Qualities.ActiveSelf ? 192 : 134, 680, m_Qualities.ActiveSelf ? 618 : 676);
         if (m_Chain != 0)
         {
             ShowChain();
         }
         else if (m_Tab == 1)
         {
-            m_List.Content.Add(Grid(Listed(HandbookType.Elf)));
+            m_List.Content.Add(Grid(ListedChains(HandbookType.Elf)));
         }
         else
         {
@@ -137,23 +137,23 @@ public sealed partial class IllustratedForm : UGuiForm
             {
                 m_Open = m_Open == type ? HandbookType.None : type;
                 Refresh();
-            }).Once().Sized(0, 62));
-            head.Add(new Surface("Spine", Surfaces.Button, 5) { Color = color.Light(0.28f) }.Over());
-            head.With(Ui.Picture(picture, 56).Put(18, 2, 56), Ui.Text(Texts.Get($"UI/Illustrated/Type/{type}"), Role.Heading).Put(88, 6, 340, 48),
-                Ui.Text(HandbookPages.Percent(type), Role.Body, 1).Put(430, 8, 220, 44));
+            }).WithoutDoubleClick().Sized(0, 62));
+            head.Add(new Surface("Spine", Surfaces.Button, 5) { Color = color.Lighten(0.28f) }.Stretched());
+            head.With(Ui.Picture(picture, 56).FromTopLeft(18, 2, 56), Ui.Text(Texts.Get($"UI/Illustrated/Type/{type}"), Role.Heading).FromTopLeft(88, 6, 340, 48),
+                Ui.Text(HandbookPages.Percent(type), Role.Body, 1).FromTopLeft(430, 8, 220, 44));
             if (type == m_Open)
             {
-                m_List.Content.Add(Grid(Listed(type)));
+                m_List.Content.Add(Grid(ListedChains(type)));
             }
             else if (Book.CanRecevieRewardIds.Any(id => TypeOf(HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)) == type))
             {
-                head.Add(new RedDot().At(1, 1, 4, 4));
+                head.Add(new RedDot().AtAnchor(1, 1, 4, 4));
             }
         }
     }
 
     // Elves are ordered by quality, the highest first.
-    private IEnumerable<int> Listed(HandbookType type) => type != HandbookType.Elf ? HandbookPages.Chains(type) : HandbookPages.Chains(type)
+    private IEnumerable<int> ListedChains(HandbookType type) => type != HandbookType.Elf ? HandbookPages.Chains(type) : HandbookPages.Chains(type)
         .Where(chain => m_Quality == 0 || (int)HandbookPages.QualityOf(chain) == 5 - m_Quality).OrderByDescending(HandbookPages.QualityOf);
 
     private GridBox Grid(IEnumerable<int> chains)

@@ -10,20 +10,20 @@ public sealed class IllustratedFormChainCell : Button
         this.Sized(160, 206);
         var kinds = HandbookPages.KindsOf(chain);
         int found = kinds.Count(HandbookPages.IsFound);
-        int due = kinds.Count(HandbookPages.IsDue);
+        int due = kinds.Count(HandbookPages.HasUnclaimedReward);
         bool isMet = found + due > 0;
-        Add(m_Picture.Sized(124, 124).At(0.5f, 1, 0, -4));
-        m_Picture.Show(HandbookPages.FaceOf(chain), picture => picture.SetAlphaTranslucent(!isMet));
-        this.With(Ui.Text(HandbookPages.NameOf(chain), Role.Note, 0.5f).Sized(156, 32).At(0.5f, 0, 0, 40),
-            Ui.Text(isMet ? $"{found}/{kinds.Count}" : Texts.Say("未发现"), Role.Tiny, 0.5f).Sized(156, 28).At(0.5f, 0, 0, 12));
+        Add(m_Picture.Sized(124, 124).AtAnchor(0.5f, 1, 0, -4));
+        m_Picture.Show(HandbookPages.CoverKindOf(chain), picture => picture.SetAlphaTranslucent(!isMet));
+        this.With(Ui.Text(HandbookPages.NameOf(chain), Role.Note, 0.5f).Sized(156, 32).AtAnchor(0.5f, 0, 0, 40),
+            Ui.Text(isMet ? $"{found}/{kinds.Count}" : Texts.Translate("未发现"), Role.Tiny, 0.5f).Sized(156, 28).AtAnchor(0.5f, 0, 0, 12));
         if (ConfigDataManager.Instance.ChainElfDefDicts.ContainsKey(chain))
         {
-            Add(Ui.Quality((int)HandbookPages.QualityOf(chain)).At(0, 1, 4, -4));
+            Add(Ui.QualityBadge((int)HandbookPages.QualityOf(chain)).AtAnchor(0, 1, 4, -4));
         }
 
         if (due > 0)
         {
-            Add(new RedDot().At(1, 1, -14, -8));
+            Add(new RedDot().AtAnchor(1, 1, -14, -8));
         }
 
         Clicked += () =>
@@ -34,7 +34,7 @@ public sealed class IllustratedFormChainCell : Button
             }
             else
             {
-                TipsForm.ShowMessage(Texts.Say("未发现"));
+                TipsForm.ShowMessage(Texts.Translate("未发现"));
             }
         };
     }

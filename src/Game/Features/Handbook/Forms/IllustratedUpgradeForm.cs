@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>Celebrates a new level of the handbook of items and elves.</summary>
-public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study with { Depth = 250 })
+public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study with { HorizonHeight = 250 })
 {
     protected override void SetOverrideInfo(ParamReward param)
     {
@@ -19,5 +19,5 @@ public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study w
 
     // Returns nothing if the level doesn't have this effect, as some have only rewards.
     private static IEnumerable<UINode> Step(string picture, string sign, int before, int now) =>
-        now > Math.Max(before, 0) ? [Ui.Becomes(picture, $"{sign}{before}", $"{sign}{now}")] : [];
+        now > Math.Max(before, 0) ? [Ui.ValueChange(picture, $"{sign}{before}", $"{sign}{now}")] : [];
 }

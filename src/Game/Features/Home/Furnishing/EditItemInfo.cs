@@ -34,9 +34,9 @@ public sealed class EditItemInfo : IReference
     public ItemSource Store => StorageLocation == ItemSource.None ? Source : StorageLocation;
 
     /// <summary>Whether the item was taken out of one store and put away into another.</summary>
-    public bool IsRestored => Source != ItemSource.Operate && !IsPlace && Store != Source;
+    public bool IsMovedBetweenStores => Source != ItemSource.Operate && !IsPlace && Store != Source;
 
-    public bool HasChanged => Source != ItemSource.Operate && !IsPlace ? IsRestored : FlipHasChanged || CoordHasChanged || IsStorage || IsPlace;
+    public bool HasChanged => Source != ItemSource.Operate && !IsPlace ? IsMovedBetweenStores : FlipHasChanged || CoordHasChanged || IsStorage || IsPlace;
 
     public static EditItemInfo Create(MockItemCtrl item)
     {
@@ -75,7 +75,7 @@ public sealed class EditItemInfo : IReference
     public void ResetCoord() => Coord = DefaultCoord;
 
     /// <summary>Returns a placed item to its store, as if it had never been taken out.</summary>
-    public void TakeBackPlace() => IsPlace = false;
+    public void ReturnToStore() => IsPlace = false;
 
     public void Release() => ReferencePool.Release(this);
 

@@ -11,8 +11,8 @@ public sealed class FoundationEntityData(int entityId, Vector3 position, Quatern
 /// <summary>Shows the tiles that an item covers, with its name, instead of the item.</summary>
 public sealed class FoundationEntity : Entity
 {
-    private static readonly SKColor s_House = Theme.Buy.Light(0.2f);
-    private static readonly SKColor s_Thing = Theme.Go.Light(0.3f);
+    private static readonly SKColor s_House = Theme.Buy.Lighten(0.2f);
+    private static readonly SKColor s_Thing = Theme.Go.Lighten(0.3f);
 
     private readonly EntityWidget<UIFoundationTextEntity> m_Text = new();
 
@@ -26,7 +26,7 @@ public sealed class FoundationEntity : Entity
     {
         base.OnShow(userData);
         var data = (FoundationEntityData)userData!;
-        var plate = Node.GetBelow<SpriteNode>(true)!;
+        var plate = Node.GetInChildren<SpriteNode>(true)!;
         plate.Layer = SortingLayers.ItemAndElf;
         plate.Order = 0;
         plate.Color = data.IsBuilding ? s_House : s_Thing;

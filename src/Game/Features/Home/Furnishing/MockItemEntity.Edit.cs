@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The widgets that float over an item in edit mode.
 public partial class MockItemEntity
 {
-    private const int c_Above = 9;
+    private const int c_UIOrder = 9;
     private const int c_HighlightPriority = 90;
     private const int c_BelowItem = -3;
     private const int c_OverHouse = 1;
@@ -55,7 +55,7 @@ public partial class MockItemEntity
         if (m_UIMockItemEdit is { Entity: null, IsLoading: false })
         {
             m_UIMockItemEdit.Show("EntityUI/UIMockItemEdit",
-                id => new UIMockItemEditEntityData(id, Node.LocalPosition, new Vector2(0, -GameUtility.GetTileYMargins()), SortingGroup.Layer, c_Above) { ItemEntity = this });
+                id => new UIMockItemEditEntityData(id, Node.LocalPosition, new Vector2(0, -GameUtility.GetTileYMargins()), SortingGroup.Layer, c_UIOrder) { ItemEntity = this });
         }
     }
 
@@ -68,7 +68,7 @@ public partial class MockItemEntity
         {
             var above = new Vector2(0, GameUtility.GetTileYMargins() * Info.H * 0.6f);
             m_UIProgressMeterEnabledEdit.Show("EntityUI/UIProgressMeterEnabledEdit",
-                id => new UIProgressMeterEnabledEditEntityData(id, Node.LocalPosition, above, SortingGroup.Layer, c_Above));
+                id => new UIProgressMeterEnabledEditEntityData(id, Node.LocalPosition, above, SortingGroup.Layer, c_UIOrder));
         }
     }
 
@@ -122,7 +122,7 @@ public partial class MockItemEntity
     }
 
     /// <summary>Moves the item onto its tiles without an animation.</summary>
-    public void Settle()
+    public void SnapToTiles()
     {
         ToIdle();
         SetLoaclPos(Ctrl.MetaTile?.Center ?? Node.LocalPosition);
@@ -151,8 +151,8 @@ public partial class MockItemEntity
         {
             m_IsGray = isGray;
             List<SpriteNode> pictures = [];
-            AnimComponent.AnimTarget.GetAllBelow(pictures);
-            pictures.ForEach(picture => picture.DeadGray = isGray ? 1 : 0);
+            AnimComponent.AnimTarget.GetAllInChildren(pictures);
+            pictures.ForEach(picture => picture.Desaturation = isGray ? 1 : 0);
         }
     }
 }

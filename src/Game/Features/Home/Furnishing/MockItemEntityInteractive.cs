@@ -51,7 +51,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     {
         if (Editor is { EnabledEditMode: true, EnabledMultiSelect: false } && IsInADraggableState)
         {
-            GoTo(x, y);
+            MoveToTile(x, y);
         }
     }
 
@@ -77,7 +77,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         }
         else if (Editor.EnabledEditMode)
         {
-            TakeUp();
+            PickUpOrMove();
         }
         else if (m_SelectedNum % 2 == 0)
         {
@@ -99,7 +99,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             return;
         }
 
-        Lower();
+        RestoreSorting();
         if (Editor.EnabledMultiSelect)
         {
             Editor.RemoveMultiSelectItem(MockItemOwner);
@@ -205,7 +205,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         if (Editor.EnabledMerge)
         {
             MockItemOwner.ClearOverlapPushItemList();
-            MockItemOwner.GiveDragUp();
+            MockItemOwner.CancelDrag();
         }
         else
         {
@@ -241,12 +241,12 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 
     protected override void OnLongPressOver() => MockItemOwner.HideUIProgressMeterEnabledEdit();
 
-    private void TakeUp()
+    private void PickUpOrMove()
     {
         if (m_SelectedNum++ != 0)
         {
             var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
-            GoTo(x, y);
+            MoveToTile(x, y);
             return;
         }
 
@@ -258,10 +258,10 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         }
         else
         {
-            Raise();
+            BringToFront();
             if (Editor.EnabledMultiSelect && !Editor.AddMultiSelectItem(MockItemOwner))
             {
-                Lower();
+                RestoreSorting();
                 ClearSeletedNum();
                 return;
             }
@@ -282,7 +282,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         Editor.SelectedStorageItem = null;
     }
 
-    private void GoTo(int x, int y)
+    private void MoveToTile(int x, int y)
     {
         if (TileMgr.Instance.GetMetaTile(x, y, Item.W, Item.H) is { } place)
         {
@@ -301,7 +301,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             return false;
         }
 
-        Lower();
+        RestoreSorting();
         MockItemOwner.HideEditUI();
         MockItemOwner.HideHighlight(false);
         ClearSeletedNum();
@@ -317,7 +317,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         MockItemOwner.SetHighlightPos(item.MetaTile!.Center.ToVector2());
     }
 
-    private void Raise()
+    private void BringToFront()
     {
         if (!m_IsRaised)
         {
@@ -326,7 +326,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         }
     }
 
-    private void Lower()
+    private void RestoreSorting()
     {
         if (m_IsRaised)
         {

@@ -8,8 +8,8 @@ public sealed partial class OperateMapEditorForm
     private readonly List<OperateMapEditorFormGridItemModel> m_CurrStorageModels = [];
     private ItemSource m_StorageItemSource;
     private Toggle[] m_ToggleStorageSorts = [];
-    private FaceButton m_BtnStorageTypeOrder = null!;
-    private FaceButton m_BtnStorageQualityOrder = null!;
+    private TextButton m_BtnStorageTypeOrder = null!;
+    private TextButton m_BtnStorageQualityOrder = null!;
     private EditTool m_BtnDismantle = null!;
     private OperateMapEditorFormGridAdapter m_StorageAdapter = null!;
     private OperateMapEditorFormGridAdapter m_PavingAdapter = null!;
@@ -21,11 +21,11 @@ public sealed partial class OperateMapEditorForm
             Texts.Get("UI/Furnish/Houses"), Texts.Get("UI/Backpack/Vantry"));
         m_ToggleStorageSorts = [.. sources.Children.OfType<Toggle>()];
         return Ui.Stack(
-            Ui.Row(sources.Growing(),
+            Ui.Row(sources.Flexible(),
                 Ui.Button(Texts.Get("UI/Furnish/ByKind"), Theme.Calm, OnBtnStorageTypeOrder).As(out m_BtnStorageTypeOrder).Sized(130, 58),
-                Ui.Button(Texts.Get("UI/Furnish/ByQuality"), Theme.Calm, OnBtnStorageQualityOrder).As(out m_BtnStorageQualityOrder).Sized(130, 58).Hidden()).Over(26, 284, 26, 26),
-            new OperateMapEditorFormGridAdapter().As(out m_StorageAdapter).Over(22, 24, 12, 94),
-            Ui.Speech(Texts.Get("UI/Furnish/Empty"), 430, 104).As(out m_Empty).At(0.5f, 1, 0, -150)).As(out m_StorageObj).Over();
+                Ui.Button(Texts.Get("UI/Furnish/ByQuality"), Theme.Calm, OnBtnStorageQualityOrder).As(out m_BtnStorageQualityOrder).Sized(130, 58).Hidden()).Stretched(26, 284, 26, 26),
+            new OperateMapEditorFormGridAdapter().As(out m_StorageAdapter).Stretched(22, 24, 12, 94),
+            Ui.SpeechBubble(Texts.Get("UI/Furnish/Empty"), 430, 104).As(out m_Empty).AtAnchor(0.5f, 1, 0, -150)).As(out m_StorageObj).Stretched();
     }
 
     private void OnToggleStorageSortChanged(ItemSource source)
@@ -111,8 +111,8 @@ public sealed partial class OperateMapEditorForm
     private UINode BuildPaving()
     {
         m_BtnDismantle = new EditTool("EntityUI/wp_jdt_jjz", Texts.Get("UI/Furnish/TakeUp"), OnBtnDismantle).Sized(118, 100);
-        return Ui.Stack(Ui.Paragraph(Texts.Get("UI/Furnish/InRowsHint"), Role.Body).Over(30, 262, 170, 34), m_BtnDismantle.At(1, 1, -30, -30),
-            new OperateMapEditorFormGridAdapter().As(out m_PavingAdapter).Over(22, 24, 12, 134)).As(out m_PavingObj).Over();
+        return Ui.Stack(Ui.Paragraph(Texts.Get("UI/Furnish/InRowsHint"), Role.Body).Stretched(30, 262, 170, 34), m_BtnDismantle.AtAnchor(1, 1, -30, -30),
+            new OperateMapEditorFormGridAdapter().As(out m_PavingAdapter).Stretched(22, 24, 12, 134)).As(out m_PavingObj).Stretched();
     }
 
     // Paving uses the items of all stores.

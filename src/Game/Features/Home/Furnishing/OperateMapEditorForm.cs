@@ -6,11 +6,11 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class OperateMapEditorForm : UGuiForm
 {
-    private const float c_Dock = 138;
-    private const float c_Tray = 372;
+    private const float c_DockHeight = 138;
+    private const float c_TrayHeight = 372;
     private const float c_SlideTime = 0.2f;
-    private static readonly Vector2 m_DownHidePos = new(0, c_Dock - c_Tray - 40);
-    private static readonly Vector2 m_DownShowPos = new(0, c_Dock - 20);
+    private static readonly Vector2 m_DownHidePos = new(0, c_DockHeight - c_TrayHeight - 40);
+    private static readonly Vector2 m_DownShowPos = new(0, c_DockHeight - 20);
 
     private UINode m_Content = null!;
     private UINode m_Top = null!;
@@ -24,13 +24,13 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     private EditTool m_ToggleQuickStorage = null!;
     private EditTool m_BtnPaving = null!;
     private EditTool m_BtnStorage = null!;
-    private FaceButton m_BtnSaveEdit = null!;
-    private FaceButton m_BtnCancelEdit = null!;
+    private TextButton m_BtnSaveEdit = null!;
+    private TextButton m_BtnCancelEdit = null!;
     private Tween? m_DownSequence;
 
     private static OperateMgr Editor => OperateMgr.Instance;
 
-    public override bool HasWayBack => true;
+    public override bool ClosesOnEscape => true;
 
     /// <summary>Whoever leaves without a word keeps what was put up. What can't stand where it is goes back first.</summary>
     public override void UIMaskClose()
@@ -62,13 +62,13 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         m_BtnPaving = new EditTool("EntityUI/rows", Texts.Get("UI/Furnish/InRows"), _ => OnTab(OnBtnPaving));
         m_BtnStorage = new EditTool("MainUI/Function/Warehouse", Texts.Get("UI/Furnish/Stores"), _ => OnTab(OnBtnStorage));
         var buttons = Ui.Row(m_BtnCancelEdit, Ui.Spacer(), m_BtnSaveEdit);
-        m_Top = new UINode("Top", Screen.Design.X, 68) { IsWindowWide = true }.With(buttons.Over(30, 0, 30)).At(0.5f, 1);
-        m_RectTransformDown = Ui.Box(Screen.Design.X, c_Tray, Wood(), BuildStorage(), BuildPaving()).At(0.5f, 0);
-        var dock = Ui.Box(Screen.Design.X, c_Dock, Wood(),
-            Ui.Row(m_BtnStorage, m_ToggleQuickStorage, m_ToggleMultiSelect, m_BtnPaving, m_ToggleMerge, m_ToggleFoundation, m_ToggleBorder).Over(14, 6, 14, 22)).At(0.5f, 0);
-        return m_Content = Ui.Stack(m_RectTransformDown, dock, m_Top).Over();
+        m_Top = new UINode("Top", Screen.DesignSize.X, 68) { IsWindowWide = true }.With(buttons.Stretched(30, 0, 30)).AtAnchor(0.5f, 1);
+        m_RectTransformDown = Ui.Box(Screen.DesignSize.X, c_TrayHeight, Wood(), BuildStorage(), BuildPaving()).AtAnchor(0.5f, 0);
+        var dock = Ui.Box(Screen.DesignSize.X, c_DockHeight, Wood(),
+            Ui.Row(m_BtnStorage, m_ToggleQuickStorage, m_ToggleMultiSelect, m_BtnPaving, m_ToggleMerge, m_ToggleFoundation, m_ToggleBorder).Stretched(14, 6, 14, 22)).AtAnchor(0.5f, 0);
+        return m_Content = Ui.Stack(m_RectTransformDown, dock, m_Top).Stretched();
 
-        static Place.Ground Wood() => new Place.Ground(Front.Wood, Theme.Title) { IsTarget = true }.OverWindow();
+        static ScenePage.Ground Wood() => new ScenePage.Ground(SheetStyle.Wood, Theme.Title) { IsPressTarget = true }.StretchedOverWindow();
     }
 
     protected override void OnOpen(object? userData)
@@ -183,7 +183,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         if (Editor.SaveEdit(null))
         {
             GameEntry.GameEntityMoverManager.DeSelect();
-            LeaveMode(true);
+            TryLeaveMode(true);
         }
     }
 
@@ -191,13 +191,13 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     {
         GameEntry.GameEntityMoverManager.DeSelect();
         Editor.CancelEdit();
-        if (!LeaveMode(false))
+        if (!TryLeaveMode(false))
         {
             Close();
         }
     }
 
-    private static bool LeaveMode(bool isMergeLeft)
+    private static bool TryLeaveMode(bool isMergeLeft)
     {
         bool isLeft = true;
         if (Editor.EnabledMultiSelect)
@@ -278,10 +278,10 @@ internal sealed class EditTool : Toggle
 
     public EditTool(string picture, string name, Action<bool> changed) : base("EditTool")
     {
-        this.Sized(0, 100).Growing();
-        Add(Ui.Picture(picture, 56).At(0.5f, 1, 0, -4));
-        Add(Ui.Text(name, Role.Note, 0.5f).Sized(104, 30).At(0.5f, 0, 0, 4));
-        m_Mask = Add(Ui.Tick(32).Named("Mask").At(0.5f, 1, 30, 0));
+        this.Sized(0, 100).Flexible();
+        Add(Ui.Picture(picture, 56).AtAnchor(0.5f, 1, 0, -4));
+        Add(Ui.Text(name, Role.Note, 0.5f).Sized(104, 30).AtAnchor(0.5f, 0, 0, 4));
+        m_Mask = Add(Ui.Tick(32).Named("Mask").AtAnchor(0.5f, 1, 30, 0));
         Changed += changed;
         OnSwitched();
     }

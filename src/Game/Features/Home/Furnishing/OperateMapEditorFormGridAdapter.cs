@@ -18,12 +18,12 @@ public sealed class OperateMapEditorFormGridAdapter : ListView
     private readonly List<OperateMapEditorFormGridItemModel> m_Data = [];
 
     public OperateMapEditorFormGridAdapter() : base(static () => new OperateMapEditorFormGridItemViewsHolder(), static (cell, index) =>
-        ((OperateMapEditorFormGridItemViewsHolder)cell).OnOpen(cell.GetAbove<OperateMapEditorFormGridAdapter>()!.Data[index]))
+        ((OperateMapEditorFormGridItemViewsHolder)cell).OnOpen(cell.GetInParent<OperateMapEditorFormGridAdapter>()!.Data[index]))
     {
         Columns = 6;
-        Cell = new Vector2(110, 110);
+        CellSize = new Vector2(110, 110);
         Gap = 6;
-        Inner = new Padding(4, 6);
+        ContentPadding = new Padding(4, 6);
         Recycled = static cell => ((OperateMapEditorFormGridItemViewsHolder)cell).OnRecycle();
     }
 
@@ -56,8 +56,8 @@ public sealed class OperateMapEditorFormGridItemViewsHolder : UINode
 
     public OperateMapEditorFormGridItemViewsHolder() : base("Cell")
     {
-        m_EntityParent = Add(new UINode("EntityParent").Over());
-        m_ImgSource = Add(new Image().Named("ImgSource").Sized(30).At(0, 1, 2, -2));
+        m_EntityParent = Add(new UINode("EntityParent").Stretched());
+        m_ImgSource = Add(new Image().Named("ImgSource").Sized(30).AtAnchor(0, 1, 2, -2));
     }
 
     public void OnOpen(OperateMapEditorFormGridItemModel model)

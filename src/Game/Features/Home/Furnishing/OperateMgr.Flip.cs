@@ -20,7 +20,7 @@ public sealed partial class OperateMgr
         }
 
         var (x, y, w, h) = origin.Footprint;
-        item.LeaveOnEditMode();
+        item.VacateOnEditMode();
         item.SetIsFlip(step.IsFlip);
         item.Entity?.HideHighlight(false);
         var place = TileMgr.Instance.GetMetaTile(x, y, h, w) ?? TileMgr.Instance.GetNearbyMetaTile(x, y, w, h, -1, h, w, allowOccupiedTile: true, isFindNearest: true);

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 // Selects several items and moves them together.
 public sealed partial class OperateMgr
 {
-    private const int c_MostSelected = 20;
-    private const int c_MostOnTile = 2;
+    private const int c_MaxSelected = 20;
+    private const int c_MaxPerTile = 2;
 
     private readonly List<MockItemEntity> m_MultiSelectItem = [];
 
@@ -15,7 +15,7 @@ public sealed partial class OperateMgr
     /// <returns>False if the item is already selected, or if the selection is full.</returns>
     public bool AddMultiSelectItem(MockItemEntity entity)
     {
-        bool isAdded = m_MultiSelectItem.Count < c_MostSelected && !m_MultiSelectItem.Contains(entity);
+        bool isAdded = m_MultiSelectItem.Count < c_MaxSelected && !m_MultiSelectItem.Contains(entity);
         if (isAdded)
         {
             m_MultiSelectItem.Add(entity);
@@ -53,9 +53,9 @@ public sealed partial class OperateMgr
         (MockItemCtrl Item, MetaTile From, MetaTile? To)[] moves = [.. m_MultiSelectItem.Zip(m_MultiSelectItemSelectedOffsetCoord, (entity, offset) =>
             (Item: entity.MockItemCtrl!, entity.Ctrl.MetaTile!, TileMgr.Instance.GetMetaTile(x - offset.X, y - offset.Y, entity.Ctrl.W, entity.Ctrl.H)))
             .OrderByDescending(static move => move.Item.MetaTile!.IsFullyOccupiedBy(move.Item, requireSizeCheck: true))];
-        Array.ForEach(moves, static move => move.Item.LeaveOnEditMode());
+        Array.ForEach(moves, static move => move.Item.VacateOnEditMode());
         bool doAllFit = Array.TrueForAll(moves, static move => move.To != null) && moves.SelectMany(static move => move.To!.Tiles).CountBy(static tile => tile)
-            .All(static held => held.Value + (held.Key.Occupant == null ? 0 : 1) + (held.Key.OverlapOccupant == null ? 0 : 1) <= c_MostOnTile);
+            .All(static held => held.Value + (held.Key.Occupant == null ? 0 : 1) + (held.Key.OverlapOccupant == null ? 0 : 1) <= c_MaxPerTile);
         foreach (var (item, from, to) in moves)
         {
             item.OccupyMetaTileOnEditMode(doAllFit ? to : from, doAllFit);

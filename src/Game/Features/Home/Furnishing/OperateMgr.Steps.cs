@@ -10,7 +10,7 @@ public sealed partial class OperateMgr
     private int m_SavesUnderWay;
 
     // Whether none of the items changed in this step overlaps another one.
-    private bool StepStands => ChangedSteps().TrueForAll(static step => !step.LandHasChanged || Stands(step.ItemCtrl));
+    private bool IsStepValid => ChangedSteps().TrueForAll(static step => !step.LandHasChanged || IsPlacementValid(step.ItemCtrl));
 
     public EditItemInfo? GetEditItemInfo(string itemId) => m_EditItemInfos.GetValueOrDefault(itemId);
 
@@ -96,7 +96,7 @@ public sealed partial class OperateMgr
     /// <returns>False if an item overlaps another one. Then nothing has changed.</returns>
     public bool SaveEditStep()
     {
-        if (!StepStands)
+        if (!IsStepValid)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
             return false;
@@ -117,7 +117,7 @@ public sealed partial class OperateMgr
     {
         var steps = ChangedSteps();
         // All of them leave their tiles first, since one item may return to where another one stands now.
-        steps.FindAll(static step => step.WasStored || step.LandHasChanged).ForEach(static step => step.ItemCtrl.LeaveOnEditMode());
+        steps.FindAll(static step => step.WasStored || step.LandHasChanged).ForEach(static step => step.ItemCtrl.VacateOnEditMode());
         foreach (var step in steps)
         {
             var item = step.ItemCtrl;
@@ -135,7 +135,7 @@ public sealed partial class OperateMgr
 
                 if (step.WasTakenAway)
                 {
-                    ComeBack(item, edit.Coord, step.StorageLocation);
+                    RestoreItem(item, edit.Coord, step.StorageLocation);
                 }
                 else if (step.LandHasChanged)
                 {
@@ -159,16 +159,16 @@ public sealed partial class OperateMgr
 
         RemoveAllEditItemStepInfo();
         var edits = ChangedEdits();
-        edits.FindAll(static edit => edit is { IsStorage: false, LandHasChanged: true }).ForEach(static edit => edit.ItemCtrl.LeaveOnEditMode());
+        edits.FindAll(static edit => edit is { IsStorage: false, LandHasChanged: true }).ForEach(static edit => edit.ItemCtrl.VacateOnEditMode());
         foreach (var edit in edits)
         {
             var item = edit.ItemCtrl;
             if (edit.IsPlace)
             {
                 PutInto(edit.Source, item, edit.BackpackItemInfo, isStorageOperation: false);
-                edit.TakeBackPlace();
+                edit.ReturnToStore();
             }
-            else if (edit.IsRestored)
+            else if (edit.IsMovedBetweenStores)
             {
                 var packed = TakeFrom(edit.Store, item) ?? edit.BackpackItemInfo;
                 PutInto(edit.Source, item, packed, isStorageOperation: false);
@@ -182,7 +182,7 @@ public sealed partial class OperateMgr
 
                 if (edit.IsStorage)
                 {
-                    ComeBack(item, item.Info.Coord, edit.StorageLocation);
+                    RestoreItem(item, item.Info.Coord, edit.StorageLocation);
                 }
                 else if (edit.LandHasChanged)
                 {
@@ -205,7 +205,7 @@ public sealed partial class OperateMgr
         }
 
         var edits = ChangedEdits();
-        if (!edits.TrueForAll(static edit => edit.IsStorage || edit.IsRestored || !edit.LandHasChanged || Stands(edit.ItemCtrl)))
+        if (!edits.TrueForAll(static edit => edit.IsStorage || edit.IsMovedBetweenStores || !edit.LandHasChanged || IsPlacementValid(edit.ItemCtrl)))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
             return false;
@@ -225,24 +225,24 @@ public sealed partial class OperateMgr
         var request = new C_HOME_ITEM_MOVE();
         foreach (var edit in edits)
         {
-            if (edit.IsStorage || edit.IsRestored)
+            if (edit.IsStorage || edit.IsMovedBetweenStores)
             {
-                request.ReturnItem.Add(GiveAway(edit));
+                request.ReturnItem.Add(CommitReturn(edit));
             }
             else
             {
-                request.MoveItem.Add(PutDown(edit));
+                request.MoveItem.Add(CommitMove(edit));
             }
         }
 
         RemoveAllEditItemInfo();
         if (onComplete != null)
         {
-            request.OperationCode = GameEntry.Operation.Keep(onComplete).ToString(CultureInfo.InvariantCulture);
+            request.OperationCode = GameEntry.Operation.Store(onComplete).ToString(CultureInfo.InvariantCulture);
         }
 
         m_SavesUnderWay++;
-        ItemMgr.Tell(request);
+        ItemMgr.SendOptimistic(request);
         return true;
     }
 
@@ -272,12 +272,12 @@ public sealed partial class OperateMgr
     }
 
     // Whether the item neither overlaps another one nor is overlapped.
-    private static bool Stands(MockItemCtrl item) => item.MetaTile is { OverlapOccupied: false } place && place.IsFullyOccupiedBy(item, requireSizeCheck: true);
+    private static bool IsPlacementValid(MockItemCtrl item) => item.MetaTile is { OverlapOccupied: false } place && place.IsFullyOccupiedBy(item, requireSizeCheck: true);
 
     private List<EditItemStepInfo> ChangedSteps() => [.. m_EditItemStepInfos.Values.ToArray().Where(DetectEditItemStepInfoChange)];
     private List<EditItemInfo> ChangedEdits() => [.. m_EditItemInfos.Values.ToArray().Where(DetectEditItemInfoChange)];
 
-    private void ComeBack(MockItemCtrl item, (int X, int Y) coord, ItemSource store)
+    private void RestoreItem(MockItemCtrl item, (int X, int Y) coord, ItemSource store)
     {
         var place = TileMgr.Instance.GetMetaTile(coord.X, coord.Y, item.W, item.H);
         item.OccupyMetaTileOnEditMode(place, isEdit: false);
@@ -286,14 +286,14 @@ public sealed partial class OperateMgr
         TakeFrom(store, item);
     }
 
-    private static C_HOME_ITEM_MOVE_MERGE_ITEM GiveAway(EditItemInfo edit)
+    private static C_HOME_ITEM_MOVE_MERGE_ITEM CommitReturn(EditItemInfo edit)
     {
         string id = edit.ItemCtrl.ItemId;
         ItemMgr.Instance.RemoveItem(id, GameActionType.None);
         return new C_HOME_ITEM_MOVE_MERGE_ITEM { ItemId = id, Source = (int)edit.StorageLocation };
     }
 
-    private static C_HOME_ITEM_MOVE_ITEM PutDown(EditItemInfo edit)
+    private static C_HOME_ITEM_MOVE_ITEM CommitMove(EditItemInfo edit)
     {
         var item = edit.ItemCtrl;
         var move = new C_HOME_ITEM_MOVE_ITEM { ItemId = item.ItemId, Source = (int)edit.Source };

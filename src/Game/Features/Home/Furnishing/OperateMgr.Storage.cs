@@ -5,10 +5,10 @@ public sealed partial class OperateMgr
 {
     // A place that is wholly hidden is as good as one in sight that is so much farther away, which is about a screen.
     private const float c_ShowTime = 0.3f;
-    private const float c_Hidden = 60;
+    private const float c_HiddenPenalty = 60;
 
     // Places all over the picture of an item on one tile, from the middle of the tile.
-    private static readonly Vector2[] s_Picture = [.. Enumerable.Range(0, 25).Select(static i => new Vector2(i % 5 - 2, i / 5))];
+    private static readonly Vector2[] s_PicturePoints = [.. Enumerable.Range(0, 25).Select(static i => new Vector2(i % 5 - 2, i / 5))];
 
     private readonly Dictionary<ItemSource, Dictionary<int, StorageItemInfo>> m_StorageItemInfos = [];
 
@@ -95,7 +95,7 @@ public sealed partial class OperateMgr
         var info = item.Info;
         var step = GetOrAddEditItemStepInfo(item);
         var origin = step.IsPlace ? step.StorageLocation : info.Source;
-        var store = FurnishRules.StoreFor(origin, item.ItemDef.OccupiedTileCount, TileMgr.Instance.MergeEmptyLivingTileCount, BackpackMgr.Instance.TravellingBagIsFull);
+        var store = FurnishRules.StorageFor(origin, item.ItemDef.OccupiedTileCount, TileMgr.Instance.MergeEmptyLivingTileCount, BackpackMgr.Instance.TravellingBagIsFull);
         if (store == ItemSource.None)
         {
             DetectEditItemStepInfoChange(step);
@@ -108,7 +108,7 @@ public sealed partial class OperateMgr
             store = ItemSource.Operate;
         }
 
-        item.LeaveOnEditMode();
+        item.VacateOnEditMode();
         step.Coord = info.Coord;
         step.IsFlip = false;
         if (step.IsPlace)
@@ -171,7 +171,7 @@ public sealed partial class OperateMgr
                 break;
             }
 
-            if (distance + c_Hidden * HiddenPart(place) is var cost && cost < least)
+            if (distance + c_HiddenPenalty * HiddenPart(place) is var cost && cost < least)
             {
                 best = place;
                 least = cost;
@@ -187,8 +187,8 @@ public sealed partial class OperateMgr
         var foot = place.Center.ToVector2();
         var size = new Vector2((place.Width + place.Height) / 2f, 1);
         ItemEntity[] before = [.. Entities.Where(entity => entity.Node.Position.Y < foot.Y)];
-        return s_Picture.Select(part => foot + part * size).Count(part => Array.Exists(before, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, part))
-            || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(part))) / (float)s_Picture.Length;
+        return s_PicturePoints.Select(part => foot + part * size).Count(part => Array.Exists(before, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, part))
+            || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(part))) / (float)s_PicturePoints.Length;
     }
 
     // Without this, an item could land behind the list of the store or off the screen, as if it were lost.
@@ -220,7 +220,7 @@ public sealed partial class OperateMgr
         else
         {
             // The server may still have the item in another store.
-            step.EditItemInfo.Source = step.EditItemInfo.IsRestored ? step.EditItemInfo.Source : source;
+            step.EditItemInfo.Source = step.EditItemInfo.IsMovedBetweenStores ? step.EditItemInfo.Source : source;
             step.StorageLocation = source;
             step.IsPlace = true;
         }

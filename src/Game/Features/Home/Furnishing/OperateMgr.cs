@@ -67,7 +67,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             // All items come to rest before their widgets show again.
             foreach (var entity in Entities)
             {
-                entity.Settle();
+                entity.SnapToTiles();
             }
 
             EnabledQuickEdit = false;
@@ -82,7 +82,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             FogMgr.Instance.ShowFogUnlockSignUI(false);
         }
 
-        Tell(fireEvent);
+        OnSettingsChanged(fireEvent);
     }
 
     public void SetQuickEditEnabled(bool enabled, bool fireEvent)
@@ -95,7 +95,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
                 SetEditModeEnabled(enabled: true, fireEvent: false);
             }
 
-            Tell(fireEvent);
+            OnSettingsChanged(fireEvent);
         }
     }
 
@@ -105,7 +105,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         {
             EnabledBorder = TileMgr.Instance.IsHomeBordered = enabled;
             TileMgr.Instance.UpdateCheckerboard();
-            Tell(fireEvent);
+            OnSettingsChanged(fireEvent);
         }
     }
 
@@ -134,7 +134,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             }
         }
 
-        Tell(fireEvent);
+        OnSettingsChanged(fireEvent);
     }
 
     public void SetMultiSelectEnabled(bool enabled, bool fireEvent)
@@ -155,7 +155,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         else
         {
             // Paved items are confirmed, unless one overlaps something else.
-            if (StepStands)
+            if (IsStepValid)
             {
                 SaveEditStep();
             }
@@ -167,7 +167,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             ReleaseMultiSelectItems();
         }
 
-        Tell(fireEvent);
+        OnSettingsChanged(fireEvent);
     }
 
     public void SetMergeEnabled(bool enabled, bool fireEvent)
@@ -183,7 +183,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
                 SetMultiSelectEnabled(enabled: false, fireEvent: false);
             }
 
-            Tell(fireEvent);
+            OnSettingsChanged(fireEvent);
         }
     }
 
@@ -204,7 +204,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
                 EnabledQuickStorage = false;
             }
 
-            Tell(fireEvent);
+            OnSettingsChanged(fireEvent);
         }
     }
 
@@ -218,7 +218,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
                 SetStorageEnabled(enabled: true, fireEvent: false);
             }
 
-            Tell(fireEvent);
+            OnSettingsChanged(fireEvent);
         }
     }
 
@@ -236,11 +236,11 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
                 SetMergeEnabled(enabled: false, fireEvent: false);
             }
 
-            Tell(fireEvent);
+            OnSettingsChanged(fireEvent);
         }
     }
 
-    private void Tell(bool fireEvent)
+    private void OnSettingsChanged(bool fireEvent)
     {
         if (fireEvent)
         {

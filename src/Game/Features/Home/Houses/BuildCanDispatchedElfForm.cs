@@ -12,10 +12,10 @@ public sealed class BuildCanDispatchedElfForm : UGuiForm
         m_Adapter = new ListView(static () => new UINode("Cell"), (cell, index) =>
         {
             cell.DestroyChildren();
-            cell.Add(WorkElves.CardOf(m_Models[index].Elf, m_Models[index].IsUnlock).Over());
-        }) { Columns = 3, Cell = new Vector2(176, 190) };
-        var content = Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 72), m_Adapter.Growing());
-        return PopUp(Ui.Window(Texts.Get("Function/ElfList"), 640, 480, content, Close).Fit(240, 760).At(0.5f, 0.5f));
+            cell.Add(WorkElves.CardOf(m_Models[index].Elf, m_Models[index].IsUnlock).Stretched());
+        }) { Columns = 3, CellSize = new Vector2(176, 190) };
+        var content = Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 72), m_Adapter.Flexible());
+        return AnimatePanel(Ui.Window(Texts.Get("Function/ElfList"), 640, 480, content, Close).FitHeight(240, 760).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

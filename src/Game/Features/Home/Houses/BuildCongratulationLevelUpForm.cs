@@ -3,11 +3,11 @@ namespace Vantry.Game;
 /// <summary>Celebrates a building's new level and shows its effects one after the other.</summary>
 public sealed class BuildCongratulationLevelUpForm : UGuiForm
 {
-    private const float c_First = 0.2f;
-    private const float c_Next = 0.1f;
-    private const float c_Pop = 0.35f;
+    private const float c_StartDelaySeconds = 0.2f;
+    private const float c_SecondsBetweenParts = 0.1f;
+    private const float c_GrowTime = 0.35f;
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_House = null!;
     private Text m_TxtLevel = null!;
     private Text m_TxtDesc = null!;
@@ -15,15 +15,15 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("", Scenery.Garden);
-        m_Place.Stage.Add(new Rays(Theme.Lamp, 1150).Mid(375, 517));
-        m_House = m_Place.Stage.Add(new UINode("House", 10, 10).Mid(375, 627));
-        m_Place.Stage.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(440, 76).Mid(375, 837))
-            .Add(new Text { Style = new TextStyle(44, SKColors.White) { Outline = Theme.Title.Dark(0.55f), Align = 0.5f } }.As(out m_TxtLevel).Over(30, 8));
-        m_Place.Stage.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(600, 44).Mid(375, 909));
-        m_Place.Stage.Add(Ui.Row().As(out m_ResultContainer).Sized(690, 132).Mid(375, 1017));
-        m_Place.Act(OkButton());
-        return m_Place;
+        m_Page = new ScenePage("", Scenery.Garden);
+        m_Page.Scene.Add(new Rays(Theme.Lamp, 1150).CenteredAt(375, 517));
+        m_House = m_Page.Scene.Add(new UINode("House", 10, 10).CenteredAt(375, 627));
+        m_Page.Scene.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(440, 76).CenteredAt(375, 837))
+            .Add(new Text { Style = new TextStyle(44, SKColors.White) { Outline = Theme.Title.Darken(0.55f), Align = 0.5f } }.As(out m_TxtLevel).Stretched(30, 8));
+        m_Page.Scene.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(600, 44).CenteredAt(375, 909));
+        m_Page.Scene.Add(Ui.Row().As(out m_ResultContainer).Sized(690, 132).CenteredAt(375, 1017));
+        m_Page.SetButtons(OkButton());
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -35,14 +35,14 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
             : Texts.Get("UI/BuildCongratulationLevelUp/Desc2", tables.GetItemName(row.BuildID));
         m_TxtLevel.Value = Texts.Get("UI/BuildCongratulationLevelUp/Level", row.Level);
         m_House.DestroyChildren();
-        Pop(m_House.Add(new HouseFigure(row.BuildID.ToString(CultureInfo.InvariantCulture), 1.75f, row.Level)), c_First + c_Next);
+        Pop(m_House.Add(new HouseFigure(row.BuildID.ToString(CultureInfo.InvariantCulture), 1.75f, row.Level)), c_StartDelaySeconds + c_SecondsBetweenParts);
         m_ResultContainer.DestroyChildren();
-        float delay = c_First;
+        float delay = c_StartDelaySeconds;
         void Show(string picture, string text)
         {
             var gain = m_ResultContainer.Add(LevelGain.Create(picture, text));
             WhileOpen.OpenUIEffect("Effect/Common/LevelUpEffUnlock", new UIEffectItemParam { parent = gain });
-            Pop(gain, delay += c_Next);
+            Pop(gain, delay += c_SecondsBetweenParts);
         }
 
         if (row.Attr is [var attr, ..])
@@ -74,6 +74,6 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
     private void Pop(UINode node, float delay)
     {
         node.LocalScale = Vector3.Zero;
-        WhileOpen.Delay(delay, () => WhileOpen.Own(node.ScaleTo(1, c_Pop).SetEase(Eases.OutBack)));
+        WhileOpen.Delay(delay, () => WhileOpen.Own(node.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack)));
     }
 }

@@ -8,12 +8,12 @@ public sealed class BuildDispatchingElfForm : UGuiForm
     private List<ElfInfo> m_Models = [];
     private List<(DRElfConfig Elf, bool IsUnlock)> m_Kinds = [];
     private BuildItemCtrl m_BuildCtrl = null!;
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Details = null!;
     private UINode m_BtnDetails = null!;
     private Text m_TxtNotElfStateTitle = null!;
     private ListView m_Adapter = null!;
-    private FaceButton m_CanConfirmState = null!;
+    private TextButton m_CanConfirmState = null!;
     private Text m_CantConfirmState = null!;
     private int m_LastSelectedIndex;
 
@@ -22,27 +22,27 @@ public sealed class BuildDispatchingElfForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Backdrops.Country("house", 1.38f), 660, Front.Wood) { Least = 400, Nearest = 1, Close = Close };
-        m_Details = m_Place.Stage.Add(new UINode("Details").Over());
-        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, Cell = new Vector2(162, 176) };
-        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtNotElfStateTitle).Sized(0, 64), m_Adapter.Growing()));
-        m_BtnDetails = m_Place.Float.Add(new RoundButton("HUD/help", "", Theme.Calm, 72)
-            .OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.BuildCanDispatchedElfForm, m_BuildCtrl)).Named("BtnDetails").At(1, 0, -26, 690));
-        m_CanConfirmState = m_Place.Act(Ui.Button("", Theme.Go, OnBtnConfirm).Named("BtnConfirm"));
-        m_CantConfirmState = m_Place.Sheet.Add(Ui.Text("", Role.Heading, 0.5f).Sized(640, 60).At(0.5f, 0, 0, 44));
-        return m_Place;
+        m_Page = new ScenePage(" ", Backdrops.Country("house", 1.38f), 660, SheetStyle.Wood) { MinHeight = 400, MaxZoom = 1, Close = Close };
+        m_Details = m_Page.Scene.Add(new UINode("Details").Stretched());
+        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, CellSize = new Vector2(162, 176) };
+        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtNotElfStateTitle).Sized(0, 64), m_Adapter.Flexible()));
+        m_BtnDetails = m_Page.Overlay.Add(new RoundButton("HUD/help", "", Theme.Calm, 72)
+            .OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.BuildCanDispatchedElfForm, m_BuildCtrl)).Named("BtnDetails").AtAnchor(1, 0, -26, 690));
+        m_CanConfirmState = m_Page.SetButtons(Ui.Button("", Theme.Go, OnBtnConfirm).Named("BtnConfirm"));
+        m_CantConfirmState = m_Page.Sheet.Add(Ui.Text("", Role.Heading, 0.5f).Sized(640, 60).AtAnchor(0.5f, 0, 0, 44));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_BuildCtrl = (BuildItemCtrl)userData!;
-        m_Place.Sign.Set(m_BuildCtrl.ItemDef.Name);
+        m_Page.Sign.SetTitle(m_BuildCtrl.ItemDef.Name);
         m_Models = WorkElves.Of(m_BuildCtrl);
         m_LastSelectedIndex = 0;
         bool hasElves = m_Models.Count > 0;
         m_Kinds = hasElves ? [] : WorkElves.KindsOf(m_BuildCtrl);
-        string? why = hasElves ? m_BuildCtrl.BuildInfo.KeepsWorker : Texts.Get("UI/BuildDispatchingElf/Desc2", m_BuildCtrl.ItemDef.Name);
+        string? why = hasElves ? m_BuildCtrl.BuildInfo.WorkerLockReason : Texts.Get("UI/BuildDispatchingElf/Desc2", m_BuildCtrl.ItemDef.Name);
         m_Details.ActiveSelf = hasElves;
         m_BtnDetails.ActiveSelf = hasElves;
         m_TxtNotElfStateTitle.ActiveSelf = why != null;
@@ -64,17 +64,17 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         cell.DestroyChildren();
         if (m_Models.Count == 0)
         {
-            cell.Add(WorkElves.CardOf(m_Kinds[index].Elf, m_Kinds[index].IsUnlock).Over());
+            cell.Add(WorkElves.CardOf(m_Kinds[index].Elf, m_Kinds[index].IsUnlock).Stretched());
             return;
         }
 
         var elf = m_Models[index];
-        cell.Add(new Button("Elf").OnClicked(() => OnElfClick(index)).Over()).With(Ui.Card(index == m_LastSelectedIndex).Over(),
-            new Portrait($"Elf/{elf.Figure}").Sized(122).At(0.5f, 1, 0, -8), Ui.Text(elf.DRElf.Name, Role.Note, 0.5f).Sized(144, 34).At(0.5f, 0, 0, 6),
-            Ui.Quality((int)elf.DRElf.Quality, 26).At(0, 1, 8, -8));
+        cell.Add(new Button("Elf").OnClicked(() => OnElfClick(index)).Stretched()).With(Ui.Card(index == m_LastSelectedIndex).Stretched(),
+            new Portrait($"Elf/{elf.Figure}").Sized(122).AtAnchor(0.5f, 1, 0, -8), Ui.Text(elf.DRElf.Name, Role.Note, 0.5f).Sized(144, 34).AtAnchor(0.5f, 0, 0, 6),
+            Ui.QualityBadge((int)elf.DRElf.Quality, 26).AtAnchor(0, 1, 8, -8));
         if (!elf.IsCommonActionStatus)
         {
-            cell.Add(new Badge(elf.GetActionStatusDesc(), Theme.Title).Sized(110, 30).At(0.5f, 0, 0, 40));
+            cell.Add(new Badge(elf.GetActionStatusDesc(), Theme.Title).Sized(110, 30).AtAnchor(0.5f, 0, 0, 40));
         }
     }
 
@@ -100,28 +100,28 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         }
 
         var elf = Selected.DRElf;
-        m_CanConfirmState.Color = m_BuildCtrl.BuildInfo.KeepsWorker == null ? Theme.Go : Theme.Off;
-        m_CanConfirmState.Label = IsWorkingHere ? Texts.Say("卸下") : Texts.Get("Common/Btn/Confirm");
+        m_CanConfirmState.Color = m_BuildCtrl.BuildInfo.WorkerLockReason == null ? Theme.Go : Theme.Off;
+        m_CanConfirmState.Label = IsWorkingHere ? Texts.Translate("卸下") : Texts.Get("Common/Btn/Confirm");
         if (!canConfirm)
         {
             m_CantConfirmState.Value = Selected.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(Selected.WorkBuildItemId) is { } other
-                ? Texts.Say("在{0}工作", other.ItemDef.Name) : Selected.GetActionStatusDesc();
+                ? Texts.Translate("在{0}工作", other.ItemDef.Name) : Selected.GetActionStatusDesc();
         }
 
-        m_Details.Add(Ui.Plinth(300, (int)elf.Quality).Mid(215, c_Ground));
-        m_Details.Add(new ElfView(Selected.Figure, ElfBody.Cute, 360).Stand(215, c_Ground));
-        var facts = Ui.Column(Ui.Row(Ui.Quality((int)elf.Quality, 44), Ui.Text(elf.Name, Role.Heading)), Ui.Text(Texts.Get("Common/Level1", elf.Level), Role.Soft));
+        m_Details.Add(Ui.Plinth(300, (int)elf.Quality).CenteredAt(215, c_Ground));
+        m_Details.Add(new ElfView(Selected.Figure, ElfBody.Cute, 360).StandingAt(215, c_Ground));
+        var facts = Ui.Column(Ui.Row(Ui.QualityBadge((int)elf.Quality, 44), Ui.Text(elf.Name, Role.Heading)), Ui.Text(Texts.Get("Common/Level1", elf.Level), Role.Soft));
         foreach (var attr in elf.WorkAttr)
         {
-            facts.Add(Ui.Row(Ui.Picture(attr.Attr_Ref!.TypeIcon, 44), Ui.Paragraph(attr.Attr_Ref.GetDesc((float)attr.Num), Role.Note).Growing()).Sized(0, 56));
+            facts.Add(Ui.Row(Ui.Picture(attr.Attr_Ref!.TypeIcon, 44), Ui.Paragraph(attr.Attr_Ref.GetDesc((float)attr.Num), Role.Note).Flexible()).Sized(0, 56));
         }
 
-        m_Details.Add(Ui.Card().Put(400, 290, 330, facts.Measure(294).Y + 36)).Add(facts.Over(20, 16, 16, 20));
+        m_Details.Add(Ui.Card().FromTopLeft(400, 290, 330, facts.Measure(294).Y + 36)).Add(facts.Stretched(20, 16, 16, 20));
     }
 
     private void OnBtnConfirm()
     {
-        if (m_BuildCtrl.BuildInfo.KeepsWorker is { } reason)
+        if (m_BuildCtrl.BuildInfo.WorkerLockReason is { } reason)
         {
             TipsForm.ShowMessage(reason);
             return;
@@ -147,12 +147,12 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         var guides = GuideManager.Instance;
         if (!m_Models.Exists(static elf => elf.WorkBuildItemId == ""))
         {
-            guides.CheckGuideNext(GuideID.BuildGuide_HuaPu3, WhileOpen);
+            guides.CheckGuideAfterCurrent(GuideID.BuildGuide_HuaPu3, WhileOpen);
         }
         else if (guides.JustCheckGuide(GuideID.BuildGuide_HuaPu4) != GuideID.None)
         {
             guides.GuideSave(GuideID.BuildGuide_HuaPu2, GuideID.BuildGuide_HuaPu2);
-            guides.CheckGuideNext(GuideID.BuildGuide_HuaPu4, WhileOpen);
+            guides.CheckGuideAfterCurrent(GuideID.BuildGuide_HuaPu4, WhileOpen);
         }
     }
 }

@@ -2,16 +2,16 @@ namespace Vantry.Game;
 
 /// <summary>
 /// The form of a building: the camera moves up to the building, and its controls lie on a counter below it. It is opened with the
-/// building's controller. A facility's form returns <see cref="House"/> from its <c>Build</c> and adds its own controls to it.
+/// building's controller. A facility's form returns <see cref="CreatePage"/> from its <c>Build</c> and adds its own controls to it.
 /// </summary>
 public abstract class BuildForm : UGuiForm
 {
     private const float c_OpenTime = 0.6f;
     private const float c_CloseTime = 0.5f;
     private const float c_LeaveTime = 0.3f;
-    private const float c_Below = -900;
-    private const float c_Sign = 84;
-    private const float c_Filled = 0.95f;
+    private const float c_HiddenY = -900;
+    private const float c_SignHeight = 84;
+    private const float c_MaxHeightRatio = 0.95f;
 
     // The colour that covers everything on the map except this building.
     private static readonly SKColor s_Haze = Colors.Rgb(0xEAF4FF);
@@ -24,11 +24,11 @@ public abstract class BuildForm : UGuiForm
     private Owned? m_Opening;
     private long m_LastUpdateTime;
 
-    public override bool IsOfMap => true;
+    public override bool ClosesWithMap => true;
 
     /// <summary>The building; null once its map is gone.</summary>
     protected BuildItemCtrl m_BuildItemCtrl { get; private set; } = null!;
-    protected Place Place { get; private set; } = null!;
+    protected ScenePage Page { get; private set; } = null!;
     protected RoundButton? m_BtnLevelUp { get; private set; }
     protected RoundButton? m_BtnChangeElf { get; private set; }
 
@@ -61,27 +61,27 @@ public abstract class BuildForm : UGuiForm
     /// <summary>Builds the frame of a building's form, with the map behind it.</summary>
     /// <param name="height">The height of the counter.</param>
     /// <param name="color">The colour of its awning.</param>
-    protected Place House(float height, SKColor color = default, Front front = Front.Awning, bool hasLevel = true)
+    protected ScenePage CreatePage(float height, SKColor color = default, SheetStyle front = SheetStyle.Awning, bool hasLevel = true)
     {
-        Place = new Place(" ", new UINode("Map").Over(), height, front, color) { Close = Close };
-        Place.Add(m_Attributes.At(0, 1, 18, -24));
+        Page = new ScenePage(" ", new UINode("Map").Stretched(), height, front, color) { Close = Close };
+        Page.Add(m_Attributes.AtAnchor(0, 1, 18, -24));
         if (hasLevel)
         {
-            m_BtnLevelUp = Place.Float.Add(new RoundButton("HUD/packUp", Texts.Get("Common/LevelUp"), Theme.Buy).Named("BtnLevelUp").At(1, 0, -30, height + 60));
+            m_BtnLevelUp = Page.Overlay.Add(new RoundButton("HUD/packUp", Texts.Get("Common/LevelUp"), Theme.Buy).Named("BtnLevelUp").AtAnchor(1, 0, -30, height + 60));
             m_BtnLevelUp.Clicked += OnBtnLevelUp;
         }
 
-        m_BtnChangeElf = Place.Float.Add(new RoundButton("MainUI/Function/ElfList", "", Theme.Calm).Named("BtnChangeElf").At(0, 0, 30, height + 60));
+        m_BtnChangeElf = Page.Overlay.Add(new RoundButton("MainUI/Function/ElfList", "", Theme.Calm).Named("BtnChangeElf").AtAnchor(0, 0, 30, height + 60));
         m_BtnChangeElf.Clicked += OnBtnChangeElf;
-        return Place;
+        return Page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Place.AnchoredPosition = Vector2.Zero;
-        Place.Alpha = 1;
-        Place.ActiveSelf = true;
+        Page.AnchoredPosition = Vector2.Zero;
+        Page.Alpha = 1;
+        Page.ActiveSelf = true;
         m_BuildItemCtrl = (BuildItemCtrl)userData!;
         RefreshTitle();
         RefreshBtnLevelUp();
@@ -124,7 +124,7 @@ public abstract class BuildForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         var camera = GameEntry.CameraManager;
-        camera.Covered = 0;
+        camera.CoveredPart = 0;
         if (!isShutdown && m_IsFocused)
         {
             EndFocus();
@@ -140,7 +140,7 @@ public abstract class BuildForm : UGuiForm
     protected override void OnReveal()
     {
         base.OnReveal();
-        Place.ActiveSelf = true;
+        Page.ActiveSelf = true;
     }
 
     /// <summary>Moves the camera up to the building.</summary>
@@ -167,7 +167,7 @@ public abstract class BuildForm : UGuiForm
         house.InteractiveComponent?.OnSortingToTop();
         camera.SetScreenMaskStatus(true);
         CalculateCameraZoomAndPos(out float zoom, out var place);
-        camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime, covered: Place.Sheet.SizeDelta.Y / Screen.Design.Y);
+        camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime, covered: Page.Sheet.SizeDelta.Y / Screen.DesignSize.Y);
         // The end of the camera's movement isn't used here, since another movement may replace it without notice.
         m_Opening = WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha)).OnComplete(OnOpenAnimComplete);
     }
@@ -195,8 +195,8 @@ public abstract class BuildForm : UGuiForm
         WhileOpen.Tween(camera.OrthographicSize, m_StartCameraZoom, c_CloseTime, camera.UpdateMainCameraOrthographicSize).OnComplete(base.Close);
         WhileOpen.Tween(0, 1, c_LeaveTime, part =>
         {
-            Place.AnchoredPosition = new Vector2(0, c_Below * part);
-            Place.Alpha = 1 - part;
+            Page.AnchoredPosition = new Vector2(0, c_HiddenY * part);
+            Page.Alpha = 1 - part;
         }).SetEase(Eases.InCubic);
     }
 
@@ -206,20 +206,20 @@ public abstract class BuildForm : UGuiForm
         var house = m_BuildItemCtrl.BuildEntity!.Node;
         // Only the building itself: smoke, the elf and the signs of sleep come and go, and reach further than one sees them.
         var picture = ((SpriteNode)house.Find("AnimTarget")!.Find("Body")!).LocalBounds;
-        float sheet = Place.Sheet.SizeDelta.Y / Screen.Design.Y;
-        float sign = c_Sign / Screen.Design.Y;
+        float sheet = Page.Sheet.SizeDelta.Y / Screen.DesignSize.Y;
+        float sign = c_SignHeight / Screen.DesignSize.Y;
         // A high building needs a larger view.
-        zoom = GameEntry.CameraManager.ClampZoom(MathF.Max(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, picture.Height / c_Filled / (1 - sheet - sign) / 2));
+        zoom = GameEntry.CameraManager.ClampZoom(MathF.Max(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, picture.Height / c_MaxHeightRatio / (1 - sheet - sign) / 2));
         // The building stands in the middle of the space between counter and sign.
         place = house.Position.ToVector2() + new Vector2(0, picture.MidY - zoom * (sheet - sign)) + m_CameraOffset;
     }
 
-    protected virtual void OnBtnLevelUp() => OpenBeforeHouse(UIFormId.BuildLevelUpForm);
+    protected virtual void OnBtnLevelUp() => OpenInstead(UIFormId.BuildLevelUpForm);
 
     /// <summary>Hides this form and opens another one about the same building. This form shows again when the other one closes.</summary>
-    protected void OpenBeforeHouse(UIFormId form)
+    protected void OpenInstead(UIFormId form)
     {
-        Place.ActiveSelf = false;
+        Page.ActiveSelf = false;
         GameEntry.UI.OpenUIForm(form, m_BuildItemCtrl);
     }
 
@@ -245,7 +245,7 @@ public abstract class BuildForm : UGuiForm
         }
     }
 
-    protected virtual void RefreshTitle() => Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name, m_BuildItemCtrl.BuildInfo.Level);
+    protected virtual void RefreshTitle() => Page.Sign.SetTitle(m_BuildItemCtrl.ItemDef.Name, m_BuildItemCtrl.BuildInfo.Level);
 
     protected void RefreshBtnLevelUp()
     {
@@ -269,7 +269,7 @@ public abstract class BuildForm : UGuiForm
 
     private void RefreshAttributes() => m_Attributes.Show(m_BuildItemCtrl);
 
-    private void OnBtnChangeElf() => OpenBeforeHouse(UIFormId.BuildDispatchingElfForm);
+    private void OnBtnChangeElf() => OpenInstead(UIFormId.BuildDispatchingElfForm);
 
     private void LoadRedDot()
     {

@@ -7,7 +7,7 @@ public partial class BuildItemCtrl
     {
         m_WhileAtLevel.Restart();
         m_IsMeetLevelUpCondition = false;
-        m_IsMeetLevelUpMaterialAndCurrency = c_Fresh;
+        m_IsMeetLevelUpMaterialAndCurrency = c_NotChecked;
         if (!CantLevelUpBuild && !MapMgr.Instance.isFriendMap)
         {
             TryAddBuildLevelUpConditionListener();

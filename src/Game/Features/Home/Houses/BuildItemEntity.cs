@@ -103,7 +103,7 @@ public class BuildItemEntity : MockItemEntity
         }
         else
         {
-            ShowBuildRedDot(mark.GetOrAddChild("LevelUp"), Texts.Say("可升级"));
+            ShowBuildRedDot(mark.GetOrAddChild("LevelUp"), Texts.Translate("可升级"));
         }
     }
 
@@ -171,7 +171,7 @@ public class BuildItemEntity : MockItemEntity
     private void OnShowWorkElf(BuildWorkElfEntity elf)
     {
         WorkElfEntity = elf;
-        GameEntry.Entity.AttachEntity(elf, this, Node.GetBelow<MountPoint>()?.Node ?? AnimComponent.AnimTarget);
+        GameEntry.Entity.AttachEntity(elf, this, Node.GetInChildren<MountPoint>()?.Node ?? AnimComponent.AnimTarget);
         elf.Node.LocalPosition = Vector3.Zero;
         elf.Node.LocalRotation = Quaternion.Identity;
         elf.Node.LocalScale = Vector3.One;

@@ -34,7 +34,7 @@ public sealed class BuildLevelUpForm : CommonLevelUpForm
             return;
         }
 
-        Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name, level + 1);
+        Page.Sign.SetTitle(m_BuildItemCtrl.ItemDef.Name, level + 1);
         if (m_BuildItemCtrl.BuildDef.BuildType == BuildType.YaoQianShu)
         {
             ShowLevelUpCoverAttr(current.Attr, next.Attr);

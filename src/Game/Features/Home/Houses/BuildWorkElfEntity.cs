@@ -12,8 +12,8 @@ public sealed class BuildWorkElfEntityData(int entityId, Vector3 position, Quate
 public class BuildWorkElfEntity : Entity
 {
     private const float c_Speed = 2;
-    private static readonly (float From, float To) s_Rests = (15, 20);
-    private static readonly (float From, float To) s_Works = (8, 10);
+    private static readonly (float From, float To) s_RestEmojiSeconds = (15, 20);
+    private static readonly (float From, float To) s_WorkEmojiSeconds = (8, 10);
 
     private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
     private readonly Scope m_Doing = new("What an elf does at a house");
@@ -38,11 +38,11 @@ public class BuildWorkElfEntity : Entity
             return;
         }
 
-        Begin(true);
+        StartActivity(true);
         Anim.OnAnim_Idle();
         if (isPlayEmoji)
         {
-            SayNowAndThen(s_Rests, () =>
+            RepeatAtRandom(s_RestEmojiSeconds, () =>
             {
                 PlayEmoji(ElfDef.RandomRestEmojiName);
                 Anim.OnAnim_Cute()?.Complete += _ => Anim.OnAnim_Idle();
@@ -52,21 +52,21 @@ public class BuildWorkElfEntity : Entity
 
     public void ToWork(bool isPlayEmoji)
     {
-        Begin(false);
+        StartActivity(false);
         Anim.OnAnim_Gather();
         PlayEmoji(ElfDef.RandomWorkEmojiName);
         if (isPlayEmoji)
         {
-            SayNowAndThen(s_Works, () => PlayEmoji(ElfDef.RandomWorkEmojiName));
+            RepeatAtRandom(s_WorkEmojiSeconds, () => PlayEmoji(ElfDef.RandomWorkEmojiName));
         }
     }
 
     /// <summary>Walks along points that are relative to the building.</summary>
     public void MoveTo(IEnumerable<Vector2> paths, Action? onArrivalTerminal = null)
     {
-        Begin(false);
+        StartActivity(false);
         Anim.OnAnim_Walk();
-        Anim.SetPace(c_Speed);
+        Anim.SetWalkSpeed(c_Speed);
         m_Doing.EachFrame(() =>
         {
             Anim.UpdateElfTurn();
@@ -128,16 +128,16 @@ public class BuildWorkElfEntity : Entity
         base.OnHide(isShutdown, userData);
     }
 
-    private void Begin(bool isIdle)
+    private void StartActivity(bool isIdle)
     {
         m_Doing.Restart();
         IsIdle = isIdle;
     }
 
-    private void SayNowAndThen((float From, float To) seconds, Action say) => m_Doing.Delay(float.Lerp(seconds.From, seconds.To, Random.Shared.NextSingle()), () =>
+    private void RepeatAtRandom((float From, float To) seconds, Action say) => m_Doing.Delay(float.Lerp(seconds.From, seconds.To, Random.Shared.NextSingle()), () =>
     {
         say();
-        SayNowAndThen(seconds, say);
+        RepeatAtRandom(seconds, say);
     });
 }
 

@@ -32,7 +32,7 @@ public class BuildingInfo
     public Bonuses Bonuses => UserDataManager.Instance.Bonuses.With(ElfMgr.Instance.GetElf(WorkInBuildElfId)?.DRElf.WorkAttr);
 
     /// <summary>Why the worker can't be changed now; null if he can.</summary>
-    public virtual string? KeepsWorker => null;
+    public virtual string? WorkerLockReason => null;
 
     /// <summary>Whether the building is a ruin, which has to be repaired first.</summary>
     public bool IsBuildingToBeRepaired { get; set; }

@@ -26,7 +26,7 @@ internal sealed class HouseAttributes : UINode
         float comfort = ComfortOf(house);
         if (comfort > 0)
         {
-            Add(Ui.Pill("EntityUI/Comfort", GameUtility.ConversionUnitOfQuantity((int)comfort, 4), c_Height).At(0, 1));
+            Add(Ui.Pill("EntityUI/Comfort", GameUtility.ConversionUnitOfQuantity((int)comfort, 4), c_Height).AtAnchor(0, 1));
         }
 
         float top = c_BelowSign;
@@ -36,7 +36,7 @@ internal sealed class HouseAttributes : UINode
             {
                 float below = top += c_Step;
                 var pill = Ui.Pill(row.SourceIcon, Texts.Get(row.KeyName), c_Height);
-                Add(new Button($"Source{source}").OnClicked(() => ShowTip(row, values, below)).Sized(pill.SizeDelta.X, c_Height).At(0, 1, 0, c_Step - below)).Add(pill.Over());
+                Add(new Button($"Source{source}").OnClicked(() => ShowTip(row, values, below)).Sized(pill.SizeDelta.X, c_Height).AtAnchor(0, 1, 0, c_Step - below)).Add(pill.Stretched());
             }
         }
     }
@@ -91,7 +91,7 @@ internal sealed class HouseAttributes : UINode
         }
 
         string text = string.Join('\n', values.Select(static pair => pair.Key.GetDesc(pair.Value)).Prepend(Texts.Get(source.KeyName)));
-        m_Tip = Add(Ui.Card().With(Ui.Paragraph(text, Role.Note).Over(22, 12, 22, 12)).Sized(c_TipWidth, 30 + 30 * (values.Count + 1)).Named("BuildFormAttrSourceTip").At(0, 1, 0, -y));
+        m_Tip = Add(Ui.Card().With(Ui.Paragraph(text, Role.Note).Stretched(22, 12, 22, 12)).Sized(c_TipWidth, 30 + 30 * (values.Count + 1)).Named("BuildFormAttrSourceTip").AtAnchor(0, 1, 0, -y));
         m_Tip.Attach(new UIOutAreaClickButton()).OnOutAreaClick += m_Tip.Destroy;
     }
 }

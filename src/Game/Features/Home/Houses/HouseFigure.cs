@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Draws a building in a form as it looks on the street, with its moving parts and level marks.</summary>
 public sealed class HouseFigure : UINode
 {
-    private const float c_Pixels = 20;
+    private const float c_PixelsPerUnit = 20;
 
     private readonly HousePlan? m_Plan;
     private readonly float m_Zoom;
@@ -21,17 +21,17 @@ public sealed class HouseFigure : UINode
 
         if (m_Plan != null)
         {
-            HouseMarks.Place(m_Plan, level, (mark, place, _, flips) => AddPart($"House/level{mark}", place, flips));
+            HouseMarks.ForEachMark(m_Plan, level, (mark, place, _, flips) => AddPart($"House/level{mark}", place, flips));
         }
     }
 
     /// <summary>Adds an elf at the place where the building's worker stands.</summary>
     public void AddElf(string species, string pose, float size = 0.52f)
     {
-        var place = (m_Plan?.Elf ?? default) * c_Pixels * m_Zoom;
-        Add(new ElfView(species, pose, size * m_Zoom * 200, isTurned: true)).Around(place.X, -place.Y - 94 * size * m_Zoom);
+        var place = (m_Plan?.Elf ?? default) * c_PixelsPerUnit * m_Zoom;
+        Add(new ElfView(species, pose, size * m_Zoom * 200, isTurned: true)).FromCenter(place.X, -place.Y - 94 * size * m_Zoom);
     }
 
     private void AddPart(string picture, Vector2 place, bool flips = false) =>
-        Add(new Standee(Sprites.Get(picture), m_Zoom) { IsTurned = flips }.Around(place.X * c_Pixels * m_Zoom, -place.Y * c_Pixels * m_Zoom));
+        Add(new SpriteView(Sprites.Get(picture), m_Zoom) { FlipX = flips }.FromCenter(place.X * c_PixelsPerUnit * m_Zoom, -place.Y * c_PixelsPerUnit * m_Zoom));
 }

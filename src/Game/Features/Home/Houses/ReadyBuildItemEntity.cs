@@ -10,7 +10,7 @@ public abstract class ReadyBuildItemEntity : BuildItemEntity
 
     public void RefreshProductBubbleUI()
     {
-        int[] ready = Info.IsBuildingToBeRepaired ? [] : GetReady();
+        int[] ready = Info.IsBuildingToBeRepaired ? [] : GetReadyProducts();
         if (ready.Length == 0)
         {
             HideProductBubbleUI(false);
@@ -44,7 +44,7 @@ public abstract class ReadyBuildItemEntity : BuildItemEntity
     }
 
     /// <summary>The kinds of products that can be collected now, each once.</summary>
-    protected abstract int[] GetReady();
+    protected abstract int[] GetReadyProducts();
 
     protected abstract void OnBubbleClick();
 }

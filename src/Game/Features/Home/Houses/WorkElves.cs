@@ -21,8 +21,8 @@ internal static class WorkElves
     public static UINode CardOf(DRElfConfig elf, bool isUnlock)
     {
         var card = new Button("Kind").OnClicked(() => GameEntry.UI.OpenItemAccessForm(elf.ID));
-        var portrait = new Portrait($"Elf/{elf.KeyChain}").Over(14, 40, 14, 4);
+        var portrait = new Portrait($"Elf/{elf.KeyChain}").Stretched(14, 40, 14, 4);
         portrait.Alpha = isUnlock ? 1 : 0.45f;
-        return card.With(Ui.Card().Over(), portrait, Ui.Text(elf.Name, Role.Note, 0.5f).Sized(150, 34).At(0.5f, 0, 0, 8));
+        return card.With(Ui.Card().Stretched(), portrait, Ui.Text(elf.Name, Role.Note, 0.5f).Sized(150, 34).AtAnchor(0.5f, 0, 0, 8));
     }
 }

@@ -13,24 +13,24 @@ public sealed partial class PlayerHutForm
     private Text m_TxtBuildEvaluate = null!;
     private Text m_TxtBuildLevelUpProgress = null!;
     private Text m_LevelMaxState = null!;
-    private FaceButton m_CanLevelUpState = null!;
+    private TextButton m_CanLevelUpState = null!;
     private int m_CurrBuildLevel;
 
     private UINode BuildRating()
     {
         var content = Ui.Column(
-            Ui.Stack(PageArrow.Create(-1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelLeftArrow).At(0, 0.5f),
-                PageArrow.Create(1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelRightArrow).At(1, 0.5f),
-                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBuildLevel).Sized(520, 40).At(0.5f, 1),
-                Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtBuildEvaluate).Sized(520, 66).At(0.5f, 0)).Sized(0, 108),
+            Ui.Stack(PageArrow.Create(-1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelLeftArrow).AtAnchor(0, 0.5f),
+                PageArrow.Create(1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelRightArrow).AtAnchor(1, 0.5f),
+                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBuildLevel).Sized(520, 40).AtAnchor(0.5f, 1),
+                Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtBuildEvaluate).Sized(520, 66).AtAnchor(0.5f, 0)).Sized(0, 108),
             Ui.Row().As(out m_BuildLevelUpRewards).Sized(0, 132),
-            Ui.Row(Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading).Growing(), Ui.Text("", Role.Heading).As(out m_TxtBuildLevelUpProgress)).Sized(0, 38),
+            Ui.Row(Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading).Flexible(), Ui.Text("", Role.Heading).As(out m_TxtBuildLevelUpProgress)).Sized(0, 38),
             Ui.Column().As(out m_BuildLevelUpConditionContainer));
         content.Gap = 12;
         m_BuildLevelUpConditionContainer.Gap = 2;
-        return Ui.Stack(content.Over(0, 100),
-            Ui.Button("", Theme.Buy, OnBtnLevelUp).As(out m_CanLevelUpState).Named("BtnLevelUp").Sized(420, 90).At(0.5f, 0),
-            Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).As(out m_LevelMaxState).Sized(420, 60).At(0.5f, 0, 0, 14)).As(out m_BuildLevelObj).Over();
+        return Ui.Stack(content.Stretched(0, 100),
+            Ui.Button("", Theme.Buy, OnBtnLevelUp).As(out m_CanLevelUpState).Named("BtnLevelUp").Sized(420, 90).AtAnchor(0.5f, 0),
+            Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).As(out m_LevelMaxState).Sized(420, 60).AtAnchor(0.5f, 0, 0, 14)).As(out m_BuildLevelObj).Stretched();
     }
 
     private void OpenRating()
@@ -105,7 +105,7 @@ public sealed partial class PlayerHutForm
 
         if (!ConditionMgr.Instance.IsMeetCondition(step.LvUpCondition))
         {
-            TipsForm.ShowMessage(Texts.Say("未满足所有升级条件"));
+            TipsForm.ShowMessage(Texts.Translate("未满足所有升级条件"));
         }
         else if (GameResourceMgr.SatisfyResourceNum(step.ConsumedCurrency, isShowTip: true, isShowItemAccess: true))
         {

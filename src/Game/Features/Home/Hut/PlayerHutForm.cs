@@ -14,13 +14,13 @@ public sealed partial class PlayerHutForm : BuildForm
 
     protected override UINode Build()
     {
-        House(c_Height, Theme.Stop, hasLevel: false);
-        Place.Float.Add(new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm).OnClicked(static () => ChannelListManager.Instance.JumpUIForm(Way.Rooms, 0, 0))
-            .Named("BtnRooms").As(out m_BtnRooms).At(1, 0, -30, c_Height + 60));
-        Place.Lay(Ui.Stack(BuildRating(), new ProductionManualPage().As(out m_ProductionManual).Over()));
-        m_Tabs = Place.Tabs(0, OnTab, ("MainUI/Function/OperateMap", Texts.Get("UI/PlayerHut/BtnHomeRating")),
+        CreatePage(c_Height, Theme.Stop, hasLevel: false);
+        Page.Overlay.Add(new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm).OnClicked(static () => ChannelListManager.Instance.JumpUIForm(Way.Rooms, 0, 0))
+            .Named("BtnRooms").As(out m_BtnRooms).AtAnchor(1, 0, -30, c_Height + 60));
+        Page.SetContent(Ui.Stack(BuildRating(), new ProductionManualPage().As(out m_ProductionManual).Stretched()));
+        m_Tabs = Page.AddTabs(0, OnTab, ("MainUI/Function/OperateMap", Texts.Get("UI/PlayerHut/BtnHomeRating")),
             ("MainUI/Function/Task", Texts.Get("UI/PlayerHut/BtnProductionManual")));
-        return Place;
+        return Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -62,7 +62,7 @@ public sealed partial class PlayerHutForm : BuildForm
     }
 
     // The sign names the open tab.
-    protected override void RefreshTitle() => Place.Sign.Set(Texts.Get(m_ProductionManual.ActiveSelf ? "UI/PlayerHut/BtnProductionManual" : "UI/PlayerHut/BtnHomeRating"));
+    protected override void RefreshTitle() => Page.Sign.SetTitle(Texts.Get(m_ProductionManual.ActiveSelf ? "UI/PlayerHut/BtnProductionManual" : "UI/PlayerHut/BtnHomeRating"));
 
     private void ShowDoor() => m_BtnRooms.ActiveSelf = ChannelListManager.IsOpen(Way.Rooms);
 

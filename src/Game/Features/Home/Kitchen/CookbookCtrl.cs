@@ -50,7 +50,7 @@ public sealed class CookbookCtrl
     }
 
     /// <summary>How many portions the ingredients in the warehouse are enough for.</summary>
-    public int GetMaxCookingNum() => KitchenRules.MostPortions(HomeItemDef, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
+    public int GetMaxCookingNum() => KitchenRules.MaxPortions(HomeItemDef, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
 
     public void StarUp()
     {

@@ -3,11 +3,11 @@ namespace Vantry.Game;
 /// <summary>Lets the player guess the ingredients of a recipe. Each one may be any item of a given kind, and guessing is free.</summary>
 public sealed class CookbookDevelopmentForm : UGuiForm
 {
-    private const float c_Fly = 0.3f;
-    private const float c_Process = 3.7f;
+    private const float c_FlightTime = 0.3f;
+    private const float c_EffectTime = 3.7f;
 
     private readonly List<Riddle> m_Materials = [];
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private LinearBox m_Slots = null!;
     private Text m_TxtRiddle = null!;
     private ListView m_Adapter = null!;
@@ -21,21 +21,21 @@ public sealed class CookbookDevelopmentForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Backdrops.Country("house", 1.5f, -30), 700, Front.Wood) { Least = 300, Close = Close };
-        m_Place.Stage.With(new ElfView("1009", ElfBody.Idle, 380).Stand(140, 668),
-            new Surface("Speech", Furniture.Speech, 34).Put(236, 128, 486, 176).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtRiddle).Over(26, 14, 26, 14)),
-            new Surface("Shelf", Furniture.Shelf, 16).Put(244, 536, 492, 62), Ui.Row().As(out m_Slots).Put(250, 392, 480, 196));
-        m_Slots.Main = Align.Center;
+        m_Page = new ScenePage(" ", Backdrops.Country("house", 1.5f, -30), 700, SheetStyle.Wood) { MinHeight = 300, Close = Close };
+        m_Page.Scene.With(new ElfView("1009", ElfBody.Idle, 380).StandingAt(140, 668),
+            new Surface("Speech", PageSurfaces.SpeechBubble, 34).FromTopLeft(236, 128, 486, 176).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtRiddle).Stretched(26, 14, 26, 14)),
+            new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(244, 536, 492, 62), Ui.Row().As(out m_Slots).FromTopLeft(250, 392, 480, 196));
+        m_Slots.MainAlign = Align.Center;
         m_Slots.Gap = 6;
-        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 5, Cell = new Vector2(128, 146), Gap = 10 };
-        m_Place.Lay(Ui.Column(Ui.Text(Texts.Get("UI/Kitchen/Guess"), Role.Heading, 0.5f), m_Adapter.Growing()));
-        m_Place.Act(Ui.Button(Texts.Get("UI/Kitchen/TryIt"), Theme.Go, OnBtnSubmit).Named("BtnSubmit"));
-        m_Place.Add(new Surface("Process", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0) { IsTarget = true }
-            .As(out m_DevelopmentStatus).Over(-2000, 0, -2000));
-        m_DevelopmentStatus.Add(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).At(0.5f, 0.5f, 0, -60));
-        m_DevelopmentStatus.Add(Ui.Box(10, 10).As(out m_EffectParent).At(0.5f, 0.5f, 0, 110));
-        m_Place.Add(new UINode("Mask") { IsTarget = true }.As(out m_Mask).Over());
-        return m_Place;
+        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 5, CellSize = new Vector2(128, 146), Gap = 10 };
+        m_Page.SetContent(Ui.Column(Ui.Text(Texts.Get("UI/Kitchen/Guess"), Role.Heading, 0.5f), m_Adapter.Flexible()));
+        m_Page.SetButtons(Ui.Button(Texts.Get("UI/Kitchen/TryIt"), Theme.Go, OnBtnSubmit).Named("BtnSubmit"));
+        m_Page.Add(new Surface("Process", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0) { IsPressTarget = true }
+            .As(out m_DevelopmentStatus).Stretched(-2000, 0, -2000));
+        m_DevelopmentStatus.Add(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).AtAnchor(0.5f, 0.5f, 0, -60));
+        m_DevelopmentStatus.Add(Ui.Box(10, 10).As(out m_EffectParent).AtAnchor(0.5f, 0.5f, 0, 110));
+        m_Page.Add(new UINode("Mask") { IsPressTarget = true }.As(out m_Mask).Stretched());
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -44,7 +44,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         var tables = GameEntry.ConfigTable.Tables;
         int id = (int)userData!;
         m_DRHomeItemDef = tables.DTHomeItemDef[id];
-        m_Place.Sign.Set(tables.DTCookbook.GetByCookbookID(id)!.FoodID_Ref!.Name);
+        m_Page.Sign.SetTitle(tables.DTCookbook.GetByCookbookID(id)!.FoodID_Ref!.Name);
         m_DevelopmentStatus.ActiveSelf = false;
         m_Mask.ActiveSelf = false;
         foreach (var need in m_DRHomeItemDef.ProductNeeded)
@@ -88,10 +88,10 @@ public sealed class CookbookDevelopmentForm : UGuiForm
     {
         cell.DestroyChildren();
         var row = Current.Candidates[index];
-        var button = cell.Add(new Button($"{row.ID}").Over());
-        button.Add(Ui.Card(row.ID == Current.Choice).Over());
-        var picture = button.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 92).At(0.5f, 1, 0, -8));
-        button.Add(Ui.Text(row.Name, Role.Note, 0.5f).Sized(116, 30).At(0.5f, 0, 0, 8));
+        var button = cell.Add(new Button($"{row.ID}").Stretched());
+        button.Add(Ui.Card(row.ID == Current.Choice).Stretched());
+        var picture = button.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 92).AtAnchor(0.5f, 1, 0, -8));
+        button.Add(Ui.Text(row.Name, Role.Note, 0.5f).Sized(116, 30).AtAnchor(0.5f, 0, 0, 8));
         button.Clicked += () => OnAdapterItemClick(row, picture);
     }
 
@@ -103,13 +103,13 @@ public sealed class CookbookDevelopmentForm : UGuiForm
             return;
         }
 
-        var flying = m_Place.Float.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 92).At(0.5f, 0.5f));
-        flying.LocalPosition = m_Place.Float.ToLocal(picture.ToWorld((new Vector2(0.5f) - picture.Pivot) * picture.Size)).ToVector3();
+        var flying = m_Page.Overlay.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 92).AtAnchor(0.5f, 0.5f));
+        flying.LocalPosition = m_Page.Overlay.ToLocal(picture.ToWorld((new Vector2(0.5f) - picture.Pivot) * picture.Size)).ToVector3();
         slot.Choose(row);
         m_Adapter.Rebind();
         m_Mask.ActiveSelf = true;
         GameEntry.Sound.PlayUISound(SoundId.Load);
-        flying.MoveTo(m_Place.Float.ToLocal(slot.Middle).ToVector3(), c_Fly).OnComplete(() =>
+        flying.MoveTo(m_Page.Overlay.ToLocal(slot.Middle).ToVector3(), c_FlightTime).OnComplete(() =>
         {
             flying.Destroy();
             slot.ShowChoice();
@@ -125,17 +125,17 @@ public sealed class CookbookDevelopmentForm : UGuiForm
     {
         if (m_Materials.Exists(static slot => slot.Choice == 0))
         {
-            TipsForm.ShowMessage(Texts.Say("请选完全部材料"));
+            TipsForm.ShowMessage(Texts.Translate("请选完全部材料"));
             return;
         }
 
         // The result covers the button, so that the player can't guess again before it is gone.
         m_DevelopmentStatus.ActiveSelf = true;
         WhileOpen.OpenUIEffect("Effect/CookieGame/CookbookDevelopmentProcess", new UIEffectItemParam { parent = m_EffectParent });
-        WhileOpen.Delay(c_Process, Judge);
+        WhileOpen.Delay(c_EffectTime, CheckAnswers);
     }
 
-    private void Judge()
+    private void CheckAnswers()
     {
         int id = m_DRHomeItemDef.ID;
         if (m_Materials.TrueForAll(static slot => slot.Choice == slot.Answer))
@@ -167,11 +167,11 @@ public sealed class CookbookDevelopmentForm : UGuiForm
             Candidates = [.. GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Where(row => row.HomeItemType == answer.HomeItemType).OrderBy(static row => row.ID)];
             Desc = answer.Desc;
             this.Sized(116, 180);
-            m_Glow = Add(Ui.Glow(190, Theme.Buy).At(0.5f, 0.5f, 0, 6));
-            m_Card = Add(new Surface("Dish", Furniture.Dish) { Variant = 1, Color = Theme.Cream }.Sized(114, 92).At(0.5f, 0.5f, 0, 6));
-            m_ImgAdd = m_Card.Add(Ui.Shout("?", 52, Theme.FrameDark).Sized(60, 60).At(0.5f, 0.5f));
-            m_Picture = Add(new Image().Sized(92).At(0.5f, 0.5f, 0, 12));
-            m_TxtName = Add(Ui.Text("???", Role.Label, 0.5f).Sized(116, 32).At(0.5f, 0, 0, -2));
+            m_Glow = Add(Ui.Glow(190, Theme.Buy).AtAnchor(0.5f, 0.5f, 0, 6));
+            m_Card = Add(new Surface("Dish", PageSurfaces.Dish) { Variant = 1, Color = Theme.Cream }.Sized(114, 92).AtAnchor(0.5f, 0.5f, 0, 6));
+            m_ImgAdd = m_Card.Add(Ui.OutlinedText("?", 52, Theme.FrameDark).Sized(60, 60).AtAnchor(0.5f, 0.5f));
+            m_Picture = Add(new Image().Sized(92).AtAnchor(0.5f, 0.5f, 0, 12));
+            m_TxtName = Add(Ui.Text("???", Role.Label, 0.5f).Sized(116, 32).AtAnchor(0.5f, 0, 0, -2));
         }
 
         public string Desc { get; }

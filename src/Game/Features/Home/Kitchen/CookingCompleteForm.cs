@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the dishes that were cooked.</summary>
 public sealed class CookingCompleteForm : UGuiForm
 {
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private DishShow m_Dish = null!;
     private Text m_Num = null!;
     private Text m_TxtNormalNum = null!;
@@ -13,14 +13,14 @@ public sealed class CookingCompleteForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Parlour, 430) { Least = 300, Close = Close };
-        m_Dish = m_Place.Stage.Add(new DishShow(true)).Put(0, 70, 750, 900);
+        m_Page = new ScenePage(" ", Scenery.Parlour, 430) { MinHeight = 300, Close = Close };
+        m_Dish = m_Page.Scene.Add(new DishShow(true)).FromTopLeft(0, 70, 750, 900);
         var inside = Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Heading, 0.5f).As(out m_Num),
             Ui.Row(Ui.Spacer(), Ui.Text().As(out m_TxtNormalNum), Ui.Text().As(out m_TxtPerfectNum), Ui.Spacer()),
             Ui.Text(Texts.Get("UI/Kitchen/NowMastered"), Role.Note, 0.5f).As(out m_TxtEnoughExpTip));
-        m_Place.Lay(inside);
-        m_Place.Act(OkButton());
-        return m_Place;
+        m_Page.SetContent(inside);
+        m_Page.SetButtons(OkButton());
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -29,7 +29,7 @@ public sealed class CookingCompleteForm : UGuiForm
         var param = (CookingCompleteFormParam)userData!;
         var row = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(param.ConfigId)!;
         bool isPerfect = param.PerfectNum > 0 || param.IsDouble;
-        m_Place.Sign.Set(row.FoodID_Ref!.Name);
+        m_Page.Sign.SetTitle(row.FoodID_Ref!.Name);
         m_TxtDesc.Value = row.FoodID_Ref.Desc;
         m_Dish.Show(row, param.PerfectNum > 0);
         if (param.PerfectNum > 0)
@@ -45,8 +45,8 @@ public sealed class CookingCompleteForm : UGuiForm
         Effects.PlayInForm(isPerfect ? "CookieGame/CookingPerfectEff" : "CookieGame/CookingCompleteEff", this, new Vector2(100, 200));
         GameEntry.Sound.PlayUISound(SoundId.Dish);
         m_Num.Value = Texts.Get("UI/Kitchen/CookRewardNum", param.Num + param.PerfectNum);
-        m_TxtNormalNum.Value = Texts.Say("普通x{0}", param.Num);
-        m_TxtPerfectNum.Value = Texts.Say("珍馐x{0}", param.PerfectNum);
+        m_TxtNormalNum.Value = Texts.Translate("普通x{0}", param.Num);
+        m_TxtPerfectNum.Value = Texts.Translate("珍馐x{0}", param.PerfectNum);
         m_TxtPerfectNum.ActiveSelf = param.PerfectNum > 0;
         m_TxtEnoughExpTip.ActiveSelf = param.IsEnoughExp;
     }

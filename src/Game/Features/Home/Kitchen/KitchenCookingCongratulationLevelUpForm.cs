@@ -9,9 +9,9 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
+        m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
             Ui.Row().As(out m_RewardContainer));
-        m_RewardContainer.Main = Align.Center;
+        m_RewardContainer.MainAlign = Align.Center;
         m_RewardContainer.Gap = 16;
         return m_Celebration;
     }
@@ -22,15 +22,15 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
         var kitchen = (KitchenBuildingInfo)userData!;
         m_Celebration.Number = kitchen.CookingSkillLevel;
         m_TxtLevel.Value = Texts.Get("UI/Kitchen/KitchenLevel", kitchen.CookingSkillLevel);
-        m_Celebration.Show(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(360, 284).At(0.5f, 0), new Smoke(2.2f).At(0.5f, 0, 0, 300));
+        m_Celebration.Show(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(360, 284).AtAnchor(0.5f, 0), new Smoke(2.2f).AtAnchor(0.5f, 0, 0, 300));
         m_RewardContainer.DestroyChildren();
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupIdList(kitchen.LevelRow(kitchen.CookingSkillLevel)?.Reward))
         {
             var gift = m_RewardContainer.Add(Ui.Card(true).Sized(160, 190));
-            gift.Add(UIExtension.Picture(reward.configId, 108).At(0.5f, 1, 0, -12));
-            gift.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(reward.configId), Role.Note, 0.5f).Over(8, 8, 8, 122));
+            gift.Add(UIExtension.ItemPicture(reward.configId, 108).AtAnchor(0.5f, 1, 0, -12));
+            gift.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(reward.configId), Role.Note, 0.5f).Stretched(8, 8, 8, 122));
             WhileOpen.OpenUIEffect("Effect/Common/LevelUpEffUnlock", new UIEffectItemParam { parent = gift });
-            m_Celebration.Bring(gift);
+            m_Celebration.PopIn(gift);
         }
 
         if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, loop: true) is { } sound)

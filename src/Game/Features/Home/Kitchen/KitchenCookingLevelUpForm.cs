@@ -5,8 +5,8 @@ public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
 {
     private KitchenBuildItemCtrl m_KitchenBuild = null!;
 
-    protected override UINode BuildScenery() => Ui.Stack(Backdrops.Country("house", 1.38f).Over(), new Rays(Theme.Lamp, 700).At(0.5f, 1, 0, -40),
-        new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(400, 320).At(0.5f, 1, 0, -300)).Over();
+    protected override UINode BuildScenery() => Ui.Stack(Backdrops.Country("house", 1.38f).Stretched(), new Rays(Theme.Lamp, 700).AtAnchor(0.5f, 1, 0, -40),
+        new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(400, 320).AtAnchor(0.5f, 1, 0, -300)).Stretched();
 
     protected override void OnOpen(object? userData)
     {
@@ -35,7 +35,7 @@ public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
             return;
         }
 
-        Place.Sign.Set(Texts.Get("UI/Kitchen/KitchenLevel", level + 1));
+        Page.Sign.SetTitle(Texts.Get("UI/Kitchen/KitchenLevel", level + 1));
         if (next.Attr is { } gain)
         {
             ShowLevelUpObtainedAttr([gain]);

@@ -7,7 +7,7 @@ public abstract class CookbookEvent<TSelf> : GameEvent<TSelf> where TSelf : Cook
 
     public static TSelf Create(CookbookCtrl cookbook)
     {
-        var e = Take();
+        var e = Acquire();
         e.CookbookCtrl = cookbook;
         return e;
     }
@@ -27,7 +27,7 @@ public sealed class KitchenCookingLevelUpdateEventArgs : GameEvent<KitchenCookin
 
     public static KitchenCookingLevelUpdateEventArgs Create(BuildType kitchenType, int level)
     {
-        var e = Take();
+        var e = Acquire();
         e.KitchenType = kitchenType;
         e.Level = level;
         return e;
@@ -46,7 +46,7 @@ public sealed class CookingCompleteEventArgs : GameEvent<CookingCompleteEventArg
 
     public static CookingCompleteEventArgs Create(KitchenBuildItemCtrl? kitchen, CookbookCtrl cookbook, int num, bool isPerfect)
     {
-        var e = Take();
+        var e = Acquire();
         e.Kitchen = kitchen;
         e.Cookbook = cookbook;
         e.Num = num;

@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 internal sealed class KitchenFeature : Feature
 {
-    public KitchenFeature() => AtLogin(nameof(CookingMgr), static done =>
+    public KitchenFeature() => OnLogin(nameof(CookingMgr), static done =>
     {
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.CookBook);
         CookingMgr.Instance.Initialization(done);

@@ -7,13 +7,13 @@ namespace Vantry.Game;
 public sealed partial class KitchenForm : BuildForm
 {
     private const float c_Height = 640;
-    private const float c_Entrance = 124;
+    private const float c_EntranceStep = 124;
 
     // The entrances to other forms.
     private static readonly GameFunctionType[] s_Entrances = [GameFunctionType.CookBook, GameFunctionType.Restaurant];
 
     private readonly Dictionary<CookbookType, KitchenFormCellModel?> m_SelectedCookBooks = [];
-    private readonly List<Need> m_Materials = [];
+    private readonly List<RequiredItem> m_Materials = [];
     private KitchenBuildItemCtrl m_KitchenBuildCtrl = null!;
     private CookbookType m_CurrCookbookType;
     private int m_SelectNum;
@@ -36,8 +36,8 @@ public sealed partial class KitchenForm : BuildForm
     private Text m_TxtExistingNum = null!;
     private Text m_MasteryState = null!;
     private Text m_TxtSelectNum = null!;
-    private FaceButton m_BtnCooking = null!;
-    private FaceButton m_BtnDevelopment = null!;
+    private TextButton m_BtnCooking = null!;
+    private TextButton m_BtnDevelopment = null!;
     private Button m_BtnAdd = null!;
     private Button m_BtnSubtract = null!;
     private Slider m_SliderSelectNum = null!;
@@ -47,46 +47,46 @@ public sealed partial class KitchenForm : BuildForm
 
     protected override UINode Build()
     {
-        var place = House(c_Height, default, Front.Wood, hasLevel: false);
-        m_Room = place.Add(Backdrops.Country("house", 1.38f).Over());
+        var page = CreatePage(c_Height, default, SheetStyle.Wood, hasLevel: false);
+        m_Room = page.Add(Backdrops.Country("house", 1.38f).Stretched());
         m_Room.SiblingIndex = 1;
-        m_BtnChangeElf!.At(0, 0, 30, c_Height + 300);
-        place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Sized(300, 20).Mid(455, 415));
+        m_BtnChangeElf!.AtAnchor(0, 0, 30, c_Height + 300);
+        page.Scene.Add(new Surface("Shelf", PageSurfaces.Shelf, 16).Sized(300, 20).CenteredAt(455, 415));
         foreach (var (jar, x) in ((string, float)[])[("HomeItem/703004", 350), ("HomeItem/713007", 420), ("HomeItem/701012", 494), ("HomeItem/712007", 564)])
         {
-            place.Stage.Add(Ui.Picture(jar, 76).Mid(x, 369));
+            page.Scene.Add(Ui.Picture(jar, 76).CenteredAt(x, 369));
         }
 
-        place.Stage.Add(Ui.Box().As(out m_ElfEntityAnchoring).Put(0, 0));
-        place.Stage.Add(new UINode("Worktop", Screen.Design.X, 30) { IsWindowWide = true }.At(0.5f, 1, 0, -662)).Add(new Surface("Shelf", Furniture.Shelf, 16).Over(-5, 0, -5));
-        place.Stage.Add(new Surface("Dish", Furniture.Dish).Sized(300, 112).Mid(485, 633));
-        place.Stage.Add(Ui.Box().As(out m_DishesUIEntityParent).Mid(485, 585));
-        place.Stage.Add(Ui.Box(10, 10).As(out m_EffectParent).Mid(485, 500));
-        place.Float.Add(new RoundButton("TechTree/72", "", Theme.Buy).As(out m_BtnCookingLevelUp).Put(636, 130));
+        page.Scene.Add(Ui.Box().As(out m_ElfEntityAnchoring).FromTopLeft(0, 0));
+        page.Scene.Add(new UINode("Worktop", Screen.DesignSize.X, 30) { IsWindowWide = true }.AtAnchor(0.5f, 1, 0, -662)).Add(new Surface("Shelf", PageSurfaces.Shelf, 16).Stretched(-5, 0, -5));
+        page.Scene.Add(new Surface("Dish", PageSurfaces.Dish).Sized(300, 112).CenteredAt(485, 633));
+        page.Scene.Add(Ui.Box().As(out m_DishesUIEntityParent).CenteredAt(485, 585));
+        page.Scene.Add(Ui.Box(10, 10).As(out m_EffectParent).CenteredAt(485, 500));
+        page.Overlay.Add(new RoundButton("TechTree/72", "", Theme.Buy).As(out m_BtnCookingLevelUp).FromTopLeft(636, 130));
         m_BtnCookingLevelUp.Clicked += OnBtnCookingLevelUp;
-        place.Float.Add(new Bar(Theme.Go).As(out m_ImgCookingExpProgress).Put(618, 250, 120, 24));
-        place.Float.Add(new UINode("Entrances").As(out m_EntranceBtnParent).Put(636, 302, 84, 240));
-        m_BtnSwitchCookbookTypes = place.Tabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
+        page.Overlay.Add(new Bar(Theme.Go).As(out m_ImgCookingExpProgress).FromTopLeft(618, 250, 120, 24));
+        page.Overlay.Add(new UINode("Entrances").As(out m_EntranceBtnParent).FromTopLeft(636, 302, 84, 240));
+        m_BtnSwitchCookbookTypes = page.AddTabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
             ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")), ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel")));
 
-        var words = Ui.Column(Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtDishesName).Growing(), Ui.Row().As(out m_ImgFlavour)),
+        var words = Ui.Column(Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtDishesName).Flexible(), Ui.Row().As(out m_ImgFlavour)),
             Ui.Text("", Role.Soft).As(out m_TxtExistingNum), new Bar(Theme.Buy).As(out m_NotMasteryState).Sized(0, 26),
-            Ui.Text(Texts.Get("UI/Kitchen/Mastered"), Role.Note).As(out m_MasteryState)).Growing();
+            Ui.Text(Texts.Get("UI/Kitchen/Mastered"), Role.Note).As(out m_MasteryState)).Flexible();
         words.Gap = 4;
         m_ImgFlavour.Gap = 2;
         m_Adapter = new KitchenFormAdapter(OnCookBookClick);
-        var book = new Surface("Book", OpenBook.Paint, 16) { Color = Theme.Title }.Growing().With(m_Adapter.Over(18, 16, 18, 14));
+        var book = new Surface("Book", OpenBook.Paint, 16) { Color = Theme.Title }.Flexible().With(m_Adapter.Stretched(18, 16, 18, 14));
         var inside = Ui.Column(Ui.Row(words, Ui.Row().As(out m_MaterialParent)).As(out m_Details).Sized(0, 112), book);
         inside.Gap = 12;
-        place.Lay(inside);
+        page.SetContent(inside);
 
         m_SelectNumObj = Ui.Row(Ui.Button("−", Theme.Calm, OnBtnSubtract).As(out m_BtnSubtract).Sized(56), Ui.Column(
             Ui.Text("", Role.Note, 0.5f).As(out m_TxtSelectNum), new Slider().As(out m_SliderSelectNum).Sized(200, 40)).Sized(200, 76),
             Ui.Button("+", Theme.Calm, OnBtnAdd).As(out m_BtnAdd).Sized(56));
         m_SliderSelectNum.Changed += _ => OnSliderValueChanged();
-        place.Act(Ui.Button(Texts.Get("UI/Kitchen/Cook"), Theme.Go, OnBtnCooking).As(out m_BtnCooking), m_SelectNumObj,
-            Ui.Button(Texts.Get("UI/Kitchen/Develop"), Theme.Calm, OnBtnDevelopment).As(out m_BtnDevelopment).Sized(0, 90).Growing());
-        return place;
+        page.SetButtons(Ui.Button(Texts.Get("UI/Kitchen/Cook"), Theme.Go, OnBtnCooking).As(out m_BtnCooking), m_SelectNumObj,
+            Ui.Button(Texts.Get("UI/Kitchen/Develop"), Theme.Calm, OnBtnDevelopment).As(out m_BtnDevelopment).Sized(0, 90).Flexible());
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -176,9 +176,9 @@ public sealed partial class KitchenForm : BuildForm
             m_ImgFlavour.Add(Ui.Picture(UIExtension.GetDishesTagIcon(tag), 32));
         }
 
-        m_DishesUIEntityParent.Add(new Standee(Sprites.Get(UIExtension.GetUIEntityAssetName(row.FoodID)), 2.4f));
+        m_DishesUIEntityParent.Add(new SpriteView(Sprites.Get(UIExtension.GetUIEntityAssetName(row.FoodID)), 2.4f));
         RefreshMastery();
-        m_MaxSelectNum = MostOf(selected);
+        m_MaxSelectNum = MaxPortionsOf(selected);
     }
 
     private void RefreshMastery()
@@ -191,12 +191,12 @@ public sealed partial class KitchenForm : BuildForm
         m_MasteryState.ActiveSelf = isMastery;
         m_SelectNumObj.ActiveSelf = isMastery;
         int exp = cookbook is { IsDevelopment: true } ? cookbook.Exp : 0;
-        m_NotMasteryState.Value = (float)exp / row.ProficiencyNeeded;
+        m_NotMasteryState.FillAmount = (float)exp / row.ProficiencyNeeded;
         m_NotMasteryState.Caption = Texts.Get("UI/Kitchen/Practice", exp, row.ProficiencyNeeded);
     }
 
     // A recipe that isn't mastered is cooked one portion at a time, since each needs a game.
-    private static int MostOf(KitchenFormCellModel cell) =>
+    private static int MaxPortionsOf(KitchenFormCellModel cell) =>
         cell.CookbookCtrl is { IsDevelopment: true } cookbook ? Math.Clamp(cookbook.GetMaxCookingNum(), 0, cookbook.IsMastery ? int.MaxValue : 1) : 0;
 
     private void RefreshMaterial()
@@ -205,7 +205,7 @@ public sealed partial class KitchenForm : BuildForm
         m_Materials.Clear();
         foreach (var material in Selected is { CookbookCtrl.IsDevelopment: true } cell ? cell.CookbookDef.CookbookID_Ref!.ProductNeeded : [])
         {
-            m_Materials.Add(m_MaterialParent.Add(Needs.Of(material.ID, 0, 0, 92)));
+            m_Materials.Add(m_MaterialParent.Add(Needs.Create(material.ID, 0, 0, 92)));
         }
 
         SetNeedNums();
@@ -223,7 +223,7 @@ public sealed partial class KitchenForm : BuildForm
     private void OnSliderValueChanged()
     {
         int last = m_MaxSelectNum - 1;
-        int place = last < 1 ? 0 : (int)MathF.Round(m_SliderSelectNum.Reading * last);
+        int place = last < 1 ? 0 : (int)MathF.Round(m_SliderSelectNum.KnobValue * last);
         m_SelectNum = Math.Min(m_MaxSelectNum, place + 1);
         m_SliderSelectNum.SetSilently(last < 1 ? m_MaxSelectNum : (float)place / last);
         m_BtnSubtract.IsEnabled = place > 0;
@@ -238,7 +238,7 @@ public sealed partial class KitchenForm : BuildForm
     {
         if (m_SelectNum < m_MaxSelectNum)
         {
-            m_SliderSelectNum.Reading = (float)m_SelectNum / (m_MaxSelectNum - 1);
+            m_SliderSelectNum.KnobValue = (float)m_SelectNum / (m_MaxSelectNum - 1);
         }
     }
 
@@ -246,7 +246,7 @@ public sealed partial class KitchenForm : BuildForm
     {
         if (m_SelectNum > 1)
         {
-            m_SliderSelectNum.Reading = (float)(m_SelectNum - 2) / (m_MaxSelectNum - 1);
+            m_SliderSelectNum.KnobValue = (float)(m_SelectNum - 2) / (m_MaxSelectNum - 1);
         }
     }
 
@@ -261,7 +261,7 @@ public sealed partial class KitchenForm : BuildForm
         {
             GameResourceMgr.SatisfyResourceNum(cookbook.HomeItemDef.ProductNeeded, isShowTip: true, isShowItemAccess: true);
         }
-        else if (!KitchenRules.IsRoomFor(selected.CookbookDef.FoodID_Ref!, m_SelectNum, BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
+        else if (!KitchenRules.HasRoomFor(selected.CookbookDef.FoodID_Ref!, m_SelectNum, BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WarehouseFull);
         }
@@ -284,7 +284,7 @@ public sealed partial class KitchenForm : BuildForm
 
     private void OnBtnDevelopment() => GameEntry.UI.OpenUIForm(UIFormId.CookbookDevelopmentForm, Selected!.CookbookDef.CookbookID);
 
-    private void OnBtnCookingLevelUp() => OpenBeforeHouse(UIFormId.KitchenCookingLevelUpForm);
+    private void OnBtnCookingLevelUp() => OpenInstead(UIFormId.KitchenCookingLevelUpForm);
 
     private void OnCookingComplete()
     {
@@ -305,11 +305,11 @@ public sealed partial class KitchenForm : BuildForm
         }
 
         m_TxtExistingNum.Value = Texts.Get("UI/Kitchen/Existing", BuildingMgr.Instance.WarehouseInfo?.GetPropCount(selected.CookbookDef.FoodID) ?? 0);
-        int most = MostOf(selected);
+        int most = MaxPortionsOf(selected);
         if (most != m_MaxSelectNum)
         {
             // With a maximum below 2 the slider had no range, so its position doesn't tell what the player wants.
-            m_SliderSelectNum.SetSilently(m_MaxSelectNum < 2 ? 0 : most < m_SelectNum ? 1 : m_SliderSelectNum.Reading);
+            m_SliderSelectNum.SetSilently(m_MaxSelectNum < 2 ? 0 : most < m_SelectNum ? 1 : m_SliderSelectNum.KnobValue);
             m_MaxSelectNum = most;
         }
 
@@ -330,7 +330,7 @@ public sealed partial class KitchenForm : BuildForm
         var kitchen = m_KitchenBuildCtrl.KitchenInfo;
         m_BtnCookingLevelUp.Label.Value = Texts.Get("UI/Kitchen/Skill", kitchen.CookingSkillLevel);
         int needed = kitchen.LevelRow(kitchen.CookingSkillLevel)?.KitchenExp ?? 0;
-        (m_ImgCookingExpProgress.Value, m_ImgCookingExpProgress.Caption) = needed > 0 ? ((float)kitchen.Exp / needed, $"{kitchen.Exp}/{needed}") : (1, $"{kitchen.Exp}");
+        (m_ImgCookingExpProgress.FillAmount, m_ImgCookingExpProgress.Caption) = needed > 0 ? ((float)kitchen.Exp / needed, $"{kitchen.Exp}/{needed}") : (1, $"{kitchen.Exp}");
     }
 
     private void RefreshElf()
@@ -338,7 +338,7 @@ public sealed partial class KitchenForm : BuildForm
         m_ElfEntityAnchoring.DestroyChildren();
         if (m_KitchenBuildCtrl.WorkInBuildElfInfo is { } elf)
         {
-            m_ElfEntityAnchoring.Add(new ElfView(elf.DRElf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Gather, 300, isTurned: true).Stand(160, 686));
+            m_ElfEntityAnchoring.Add(new ElfView(elf.DRElf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Gather, 300, isTurned: true).StandingAt(160, 686));
         }
     }
 
@@ -351,7 +351,7 @@ public sealed partial class KitchenForm : BuildForm
             var button = new RoundButton(row.IconPath, row.Name, Theme.Calm).Named($"{entrance}");
             button.Clicked += () => OnEntranceBtnClick(entrance);
             button.Picture.IsGray = !EntranceMgr.Instance.IsUnlockEntrance(entrance);
-            m_EntranceBtnParent.Add(button.Put(0, m_EntranceBtnParent.ChildCount * c_Entrance));
+            m_EntranceBtnParent.Add(button.FromTopLeft(0, m_EntranceBtnParent.ChildCount * c_EntranceStep));
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button, $"{entrance}") { Corner = new Vector2(4) });
         }
     }

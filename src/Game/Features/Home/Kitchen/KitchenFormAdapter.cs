@@ -25,8 +25,8 @@ public sealed class KitchenFormCellModel(DRCookbook cookbookDef)
 public sealed class KitchenFormAdapter : UINode
 {
     private const int c_Columns = 6;
-    private const float c_Header = 40;
-    private const float c_Line = 98;
+    private const float c_HeaderHeight = 40;
+    private const float c_RowHeight = 98;
 
     private readonly Action<KitchenFormCellModel> m_OnClick;
     private readonly ListView m_List;
@@ -38,7 +38,7 @@ public sealed class KitchenFormAdapter : UINode
     public KitchenFormAdapter(Action<KitchenFormCellModel> onClick) : base("Recipes")
     {
         m_OnClick = onClick;
-        m_List = Add(new ListView(CreateRow, Bind) { Gap = 4, HeightOf = index => m_Rows[index].First < 0 ? c_Header : c_Line }.Over());
+        m_List = Add(new ListView(CreateRow, Bind) { Gap = 4, HeightOf = index => m_Rows[index].First < 0 ? c_HeaderHeight : c_RowHeight }.Stretched());
     }
 
     public void ResetData(List<KitchenFormCategoryModel> categories)
@@ -69,14 +69,14 @@ public sealed class KitchenFormAdapter : UINode
         var (category, first) = m_Rows[index];
         if (first < 0)
         {
-            node.Add(new Button("BtnPullDown").OnClicked(() => Fold(category)).Over()).With(Ui.Text(category.Name, Role.Note).Over(8, 0, 60),
-                Ui.Unfold(category.IsExpand, 34).At(1, 0.5f, -12));
+            node.Add(new Button("BtnPullDown").OnClicked(() => Fold(category)).Stretched()).With(Ui.Text(category.Name, Role.Note).Stretched(8, 0, 60),
+                Ui.FoldArrow(category.IsExpand, 34).AtAnchor(1, 0.5f, -12));
             return;
         }
 
         for (int i = first; i < Math.Min(first + c_Columns, category.items.Count); i++)
         {
-            node.Add(CreateCell(category.items[i]).At(0, 0.5f, (i - first) * 108));
+            node.Add(CreateCell(category.items[i]).AtAnchor(0, 0.5f, (i - first) * 108));
         }
     }
 
@@ -91,15 +91,15 @@ public sealed class KitchenFormAdapter : UINode
         var button = new Button($"{cell.CookbookDef.CookbookID}").Sized(104, 96);
         if (cell.IsSelected)
         {
-            button.Add(Ui.Card(true).Over());
+            button.Add(Ui.Card(true).Stretched());
         }
 
         string dish = UIExtension.GetUIEntityAssetName(cell.CookbookDef.FoodID);
-        button.Add(cell.Status == 0 ? Ui.Locked(dish, 78).At(0.5f, 0.5f) : Ui.Picture(dish, 78).At(0.5f, 0.5f));
+        button.Add(cell.Status == 0 ? Ui.Locked(dish, 78).AtAnchor(0.5f, 0.5f) : Ui.Picture(dish, 78).AtAnchor(0.5f, 0.5f));
         if (cell.Status == 1)
         {
-            button.Add(new Surface("LevelStar", Furniture.LevelStar, 12) { Color = Theme.Buy }.Sized(36).At(1, 1, -4, -2))
-                .Add(Ui.Shout("?", 24, Theme.Buy.Dark(0.55f)).Over(0, 2));
+            button.Add(new Surface("LevelStar", PageSurfaces.LevelStar, 12) { Color = Theme.Buy }.Sized(36).AtAnchor(1, 1, -4, -2))
+                .Add(Ui.OutlinedText("?", 24, Theme.Buy.Darken(0.55f)).Stretched(0, 2));
         }
 
         button.Clicked += () =>

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The page of the production manual in the hut: rewards for all tasks, the buildings, and the tasks of the selected building.</summary>
 internal sealed class ProductionManualPage : UINode
 {
-    private const int c_Beside = 2;
-    private const float c_Chest = 66;
-    private const float c_Way = 608;
+    private const int c_BuildingsPerSide = 2;
+    private const float c_ChestSize = 66;
+    private const float c_BarWidth = 608;
     private const float c_Gap = 10;
 
     // Locked buildings come last, as do tasks that are locked or already rewarded.
@@ -17,32 +17,32 @@ internal sealed class ProductionManualPage : UINode
     private readonly Text m_TxtBuildProductionProgress;
     private readonly Carousel m_BuildAdapter;
     private readonly Bar m_SliderBuildProduction;
-    private readonly FaceButton m_BtnReceiveBuildProductionProgressReward;
+    private readonly TextButton m_BtnReceiveBuildProductionProgressReward;
     private readonly ListView m_TaskAdapter;
 
     public ProductionManualPage() : base(nameof(ProductionManualPage))
     {
         var chests = Ui.Row(Ui.Column(Ui.Picture("HUD/star", 44), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtProductionManualProgress)).Sized(70, 84),
-            Ui.Box().As(out m_ProgressAdapter).Sized(0, 84).Growing()).Sized(0, 84);
+            Ui.Box().As(out m_ProgressAdapter).Sized(0, 84).Flexible()).Sized(0, 84);
         ((LinearBox)chests.Children[0]).Gap = 0;
-        m_BuildAdapter = new Carousel { Cell = new Vector2(126, 126), Gap = 4, Far = 0.72f }.Named("m_BuildAdapter").Over();
+        m_BuildAdapter = new Carousel { CellSize = new Vector2(126, 126), Gap = 4, EdgeScale = 0.72f }.Named("m_BuildAdapter").Stretched();
         m_BuildAdapter.Chosen += _ => OnBtnBuild();
         var houses = Ui.Row(
             PageArrow.Create(-1, OnBtnBuildArrow, 56).Named("m_BtnBuildLeftArrow"),
-            Ui.Stack(Ui.Card(true).Sized(140, 130).At(0.5f, 0.5f), m_BuildAdapter).Sized(0, 132).Growing(),
+            Ui.Stack(Ui.Card(true).Sized(140, 130).AtAnchor(0.5f, 0.5f), m_BuildAdapter).Sized(0, 132).Flexible(),
             PageArrow.Create(1, OnBtnBuildArrow, 56).Named("m_BtnBuildRightArrow")).Sized(0, 132);
         var words = Ui.Column(Ui.Text("", Role.Note).As(out m_TxtBuildProductionProgress),
-            new Bar(Theme.Go).As(out m_SliderBuildProduction).Sized(0, 26)).Growing();
+            new Bar(Theme.Go).As(out m_SliderBuildProduction).Sized(0, 26)).Flexible();
         words.Gap = 4;
         var page = Ui.Row(
-            Ui.Button(Texts.Say("前往"), Theme.Calm, OnBtnJumpTopBuild).Named("BtnJumpTopBuild").Sized(120, 56), words, Ui.Box().As(out m_Reward).Sized(72),
-            Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReceiveBuildProductionProgressReward)
+            Ui.Button(Texts.Translate("前往"), Theme.Calm, OnBtnJumpTopBuild).Named("BtnJumpTopBuild").Sized(120, 56), words, Ui.Box().As(out m_Reward).Sized(72),
+            Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReceiveBuildProductionProgressReward)
                 .As(out m_BtnReceiveBuildProductionProgressReward).Sized(130, 56)).Sized(0, 76);
         m_TaskAdapter = new ListView(() => new TaskCell(), (cell, index) => ((TaskCell)cell).Show(Selected!.Value.Tasks[index], Selected.Value.IsUnlock))
         {
-            Columns = 2, Cell = new Vector2(340, 134), Gap = c_Gap
-        }.Named("m_TaskAdapter").Growing();
-        var all = Add(Ui.Column(chests, houses, page, m_TaskAdapter).Over());
+            Columns = 2, CellSize = new Vector2(340, 134), Gap = c_Gap
+        }.Named("m_TaskAdapter").Flexible();
+        var all = Add(Ui.Column(chests, houses, page, m_TaskAdapter).Stretched());
         all.Gap = c_Gap;
     }
 
@@ -86,20 +86,20 @@ internal sealed class ProductionManualPage : UINode
             .OrderByDescending(static each => each.IsUnlock).ThenBy(static each => each.Page.BuildDef.SortOrder)
             .Select(static each => (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList()))];
         // The selected building stands in the middle, with others on both sides.
-        int beside = Math.Min(c_Beside, all.Length / 2);
+        int beside = Math.Min(c_BuildingsPerSide, all.Length / 2);
         m_BuildModels.AddRange([.. all.TakeLast(beside), .. all.SkipLast(beside)]);
         RefreshProgress();
-        m_BuildAdapter.Fill(m_BuildModels.Select(each => BuildCell(each.Page, each.IsUnlock)), index < 0 ? beside : index);
+        m_BuildAdapter.SetCells(m_BuildModels.Select(each => BuildCell(each.Page, each.IsUnlock)), index < 0 ? beside : index);
         OnBtnBuild();
     }
 
-    private static Progress StatusOf(ProductionManualTaskInfo task, bool isUnlock) =>
-        !isUnlock ? Progress.Locked
-        : task.IsReceivedReward ? Progress.Claimed
-        : task.IsComplete ? Progress.Ready
-        : ConditionMgr.Instance.IsMeetCondition(task.DRProductTask.UnlockCondition) ? Progress.Open : Progress.Locked;
+    private static RewardState StatusOf(ProductionManualTaskInfo task, bool isUnlock) =>
+        !isUnlock ? RewardState.Locked
+        : task.IsReceivedReward ? RewardState.Claimed
+        : task.IsComplete ? RewardState.Claimable
+        : ConditionMgr.Instance.IsMeetCondition(task.DRProductTask.UnlockCondition) ? RewardState.Open : RewardState.Locked;
 
-    private static int OrderOf(Progress status) => status switch { Progress.Locked => 1, Progress.Claimed => 2, _ => 0 };
+    private static int OrderOf(RewardState status) => status switch { RewardState.Locked => 1, RewardState.Claimed => 2, _ => 0 };
 
     // A bar with a chest for each reward. A tap takes the reward that is ready, or shows what another chest contains.
     private void RefreshProgress()
@@ -108,25 +108,25 @@ internal sealed class ProductionManualPage : UINode
         m_ProgressAdapter.DestroyChildren();
         DRProductBook[] rows = [.. GameEntry.ConfigTable.Tables.DTProductBook.DataList
             .Where(static row => row.BuildID == ManualRules.Street).OrderBy(static row => row.SortID)];
-        float step = c_Way / Math.Max(1, rows.Length);
+        float step = c_BarWidth / Math.Max(1, rows.Length);
         for (int i = 0, last = 0; i < rows.Length; last = rows[i].ProductTaskNum, i++)
         {
             var row = rows[i];
             int reached = Manual.TotalCompleteTaskNum;
-            var progress = Manual.TotalProgressRewardSortId >= row.SortID ? Progress.Claimed : reached >= row.ProductTaskNum ? Progress.Ready : Progress.Open;
-            m_ProgressAdapter.Add(new Bar(Theme.Buy) { Value = (float)(reached - last) / Math.Max(1, row.ProductTaskNum - last) })
-                .Put(step * i, 30, step - c_Chest + 14, 22);
-            var chest = m_ProgressAdapter.Add(new Button($"Chest{row.SortID}").Put(step * (i + 1) - c_Chest, 0, c_Chest, 84));
-            chest.Add(Ui.Chest(progress, Theme.Quality[i % 5], c_Chest).Put(0, 2));
-            chest.Add(Ui.Text($"{row.ProductTaskNum}", Role.Label, 0.5f).Sized(c_Chest, 28).At(0.5f, 0, 0, 0));
-            if (progress == Progress.Ready)
+            var progress = Manual.TotalProgressRewardSortId >= row.SortID ? RewardState.Claimed : reached >= row.ProductTaskNum ? RewardState.Claimable : RewardState.Open;
+            m_ProgressAdapter.Add(new Bar(Theme.Buy) { FillAmount = (float)(reached - last) / Math.Max(1, row.ProductTaskNum - last) })
+                .FromTopLeft(step * i, 30, step - c_ChestSize + 14, 22);
+            var chest = m_ProgressAdapter.Add(new Button($"Chest{row.SortID}").FromTopLeft(step * (i + 1) - c_ChestSize, 0, c_ChestSize, 84));
+            chest.Add(Ui.Chest(progress, Theme.Quality[i % 5], c_ChestSize).FromTopLeft(0, 2));
+            chest.Add(Ui.Text($"{row.ProductTaskNum}", Role.Label, 0.5f).Sized(c_ChestSize, 28).AtAnchor(0.5f, 0, 0, 0));
+            if (progress == RewardState.Claimable)
             {
-                chest.Add(new RedDot().At(1, 1));
+                chest.Add(new RedDot().AtAnchor(1, 1));
             }
 
             chest.Clicked += () =>
             {
-                if (progress == Progress.Ready)
+                if (progress == RewardState.Claimable)
                 {
                     Manual.ReceiveProgressReward(ManualRules.Street, 0);
                 }
@@ -143,10 +143,10 @@ internal sealed class ProductionManualPage : UINode
         string picture = UIExtension.GetUIEntityAssetName(page.BuildDef.BuildID);
         if (!isUnlock)
         {
-            return Ui.Box(126, 126, Ui.Locked(picture, 112).At(0.5f, 0.5f));
+            return Ui.Box(126, 126, Ui.Locked(picture, 112).AtAnchor(0.5f, 0.5f));
         }
 
-        var cell = Ui.Box(126, 126, Ui.Picture(picture, 122).At(0.5f, 0.5f));
+        var cell = Ui.Box(126, 126, Ui.Picture(picture, 122).AtAnchor(0.5f, 0.5f));
         m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(cell, "") { StartNode = page.RedDot, Corner = new Vector2(-10, -10) });
         return cell;
     }
@@ -169,12 +169,12 @@ internal sealed class ProductionManualPage : UINode
 
         m_TxtBuildProductionProgress.Value = Texts.Get("UI/PlayerHut/Production/TaskDes",
             page.BuildDef.BuildID_Ref?.Name ?? "", page.TaskCompleteNum, next.ProductTaskNum);
-        m_SliderBuildProduction.Value = (float)page.TaskCompleteNum / Math.Max(1, next.ProductTaskNum);
+        m_SliderBuildProduction.FillAmount = (float)page.TaskCompleteNum / Math.Max(1, next.ProductTaskNum);
         m_BtnReceiveBuildProductionProgressReward.ActiveSelf = page.CanReceiveProgressReward;
         if (next.Reward_Ref?.RewardList.FirstOrDefault()?.FirstOrDefault() is { } reward)
         {
             m_Reward.Add(new GiftTap(new CommonRewardInfo(reward.ID, reward.Num), 72,
-                page.ProgressRewardSortId >= next.SortID ? Progress.Claimed : page.CanReceiveProgressReward ? Progress.Ready : Progress.Open,
+                page.ProgressRewardSortId >= next.SortID ? RewardState.Claimed : page.CanReceiveProgressReward ? RewardState.Claimable : RewardState.Open,
                 OnBtnReceiveBuildProductionProgressReward));
         }
     }
@@ -211,17 +211,17 @@ internal sealed class ProductionManualPage : UINode
         private readonly Text m_TxtLock = Ui.Paragraph("", Role.Tiny);
         private readonly Bar m_Progress = new(Theme.Go);
         private readonly UINode m_TaskRewardParent = Ui.Box();
-        private readonly FaceButton m_BtnReceive;
+        private readonly TextButton m_BtnReceive;
         private ProductionManualTaskInfo m_Task = null!;
 
         public TaskCell() : base("Card", Surfaces.Card)
         {
-            Add(m_ImgIcon.Put(10, 12, 84));
-            Add(m_TxtName.Over(102, 94, 98, 10));
-            Add(m_TxtLock.Over(102, 8, 94, 42));
-            Add(m_Progress.Put(102, 92, 222, 26));
-            Add(m_TaskRewardParent.Put(252, 10, 74));
-            m_BtnReceive = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReceive).Named("BtnReceive").Put(102, 76, 140, 50));
+            Add(m_ImgIcon.FromTopLeft(10, 12, 84));
+            Add(m_TxtName.Stretched(102, 94, 98, 10));
+            Add(m_TxtLock.Stretched(102, 8, 94, 42));
+            Add(m_Progress.FromTopLeft(102, 92, 222, 26));
+            Add(m_TaskRewardParent.FromTopLeft(252, 10, 74));
+            m_BtnReceive = Add(Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReceive).Named("BtnReceive").FromTopLeft(102, 76, 140, 50));
         }
 
         public void Show(ProductionManualTaskInfo task, bool isUnlock)
@@ -232,20 +232,20 @@ internal sealed class ProductionManualPage : UINode
             m_ImgIcon.Sprite = Sprites.Get(
                 row.Icon != "" ? "TaskAndAchieve/" + row.Icon : UIExtension.GetUIEntityAssetName(row.TaskCondition?.A ?? row.BuildID));
             m_TxtName.Value = row.TaskShortDesc == "" ? "" : Texts.Get(row.TaskShortDesc);
-            m_Progress.ActiveSelf = status == Progress.Open;
-            m_BtnReceive.ActiveSelf = status == Progress.Ready;
-            m_Progress.Value = (float)task.Progress / Math.Max(1, task.Target);
+            m_Progress.ActiveSelf = status == RewardState.Open;
+            m_BtnReceive.ActiveSelf = status == RewardState.Claimable;
+            m_Progress.FillAmount = (float)task.Progress / Math.Max(1, task.Target);
             m_Progress.Caption = $"{task.Progress}/{task.Target}";
-            m_TxtLock.Value = status == Progress.Locked && isUnlock ? ConditionMgr.Instance.GetConditionDesc(row.UnlockCondition, ConditionColors.Unmet) : "";
+            m_TxtLock.Value = status == RewardState.Locked && isUnlock ? ConditionMgr.Instance.GetConditionDesc(row.UnlockCondition, ConditionColors.Unmet) : "";
             m_TaskRewardParent.DestroyChildren();
             if (row.TaskReward is { } reward)
             {
                 m_TaskRewardParent.Add(new GiftTap(new CommonRewardInfo(reward.ID, reward.Num), 74, status, OnBtnReceive));
             }
 
-            Variant = status == Progress.Ready ? 1 : 0;
-            Alpha = status == Progress.Claimed ? 0.62f : 1;
-            m_ImgIcon.Alpha = status == Progress.Locked ? 0.5f : 1;
+            Variant = status == RewardState.Claimable ? 1 : 0;
+            Alpha = status == RewardState.Claimed ? 0.62f : 1;
+            m_ImgIcon.Alpha = status == RewardState.Locked ? 0.5f : 1;
         }
 
         private void OnBtnReceive() => Manual.ReceiveTaskReward(m_Task.DRProductTask.BuildID, m_Task.DRProductTask.SortID);

@@ -60,7 +60,7 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
         m_Coins = thirds == 0 ? null : AnimComponent.AnimTarget.Add(new SpriteNode(Sprites.Get($"House/{Info.ItemDef.ID}/coins{thirds}")) { Order = 2 });
     }
 
-    protected override int[] GetReady() => YaoQianShuBuild.YaoQianShuInfo.Thirds == 0 ? [] : [(int)CurrencyType.CopperCoin];
+    protected override int[] GetReadyProducts() => YaoQianShuBuild.YaoQianShuInfo.Thirds == 0 ? [] : [(int)CurrencyType.CopperCoin];
 
     // Friends can't collect the coins.
     protected override void OnBubbleClick()

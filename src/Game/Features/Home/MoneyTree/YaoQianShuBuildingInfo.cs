@@ -26,7 +26,7 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
     /// <summary>The total of all coins that the tree has given.</summary>
     public int CopperCoinCumulativeValue { get; private set; }
 
-    public int CurrStorage => HomeRules.Stored(LastStorage, Output, Now - LastUpdateTime, StorageLimit);
+    public int CurrStorage => HomeRules.MoneyTreeCoins(LastStorage, Output, Now - LastUpdateTime, StorageLimit);
     public bool IsFull => CurrStorage >= StorageLimit;
 
     /// <summary>How many thirds of the tree are full, from 0 to 3.</summary>
@@ -56,7 +56,7 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
 
     public void SetStorage(int coins, int time) => (LastStorage, LastUpdateTime) = (coins, time);
 
-    public void RefreshOutputAndStorageLimit() => (StorageLimit, Output) = (HomeRules.Yield(AttrType.YaoQianShuUpperLimit, Bonuses), HomeRules.Yield(AttrType.YaoQianShuProduce, Bonuses));
+    public void RefreshOutputAndStorageLimit() => (StorageLimit, Output) = (HomeRules.MoneyTreeValue(AttrType.YaoQianShuUpperLimit, Bonuses), HomeRules.MoneyTreeValue(AttrType.YaoQianShuProduce, Bonuses));
 
     public void OnCurrencyUpdate(CurrencyUpdateEventArgs e)
     {

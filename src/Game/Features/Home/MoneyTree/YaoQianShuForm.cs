@@ -9,17 +9,17 @@ public sealed class YaoQianShuForm : BuildForm
     private Text m_TxtOutput = null!;
     private Text m_TxtStorageLimit = null!;
     private Bar m_ImgProgress = null!;
-    private FaceButton m_BtnYaoQian = null!;
+    private TextButton m_BtnYaoQian = null!;
 
     protected override UINode Build()
     {
-        House(c_Height, Theme.Buy);
-        Place.Lay(Ui.Column(
+        CreatePage(c_Height, Theme.Buy);
+        Page.SetContent(Ui.Column(
             Ui.Row(Fact("Attribute/Copper", Ui.Text("", Role.Heading).As(out m_TxtOutput), "Attribute/Tree"),
                 Fact("Attribute/Trunk", Ui.Text("", Role.Heading).As(out m_TxtStorageLimit), "Attribute/Trunk")).Sized(0, 88),
             new Bar(Theme.Buy).As(out m_ImgProgress).Sized(0, 40)));
-        Place.Act(Ui.Button(Texts.Get("UI/YaoQianShu/Shake"), Theme.Go, OnBtnYaoQian, "Item/Currency/23").As(out m_BtnYaoQian));
-        return Place;
+        Page.SetButtons(Ui.Button(Texts.Get("UI/YaoQianShu/Shake"), Theme.Go, OnBtnYaoQian, "Item/Currency/23").As(out m_BtnYaoQian));
+        return Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -44,8 +44,8 @@ public sealed class YaoQianShuForm : BuildForm
         Refresh();
     }
 
-    private static Surface Fact(string picture, Text number, string term) => Ui.Card().Sized(0, 88).Growing().With(
-        Ui.Picture(picture, 62).At(0, 0.5f, 14), number.Over(90, 38, 10, 8), Ui.Text(Texts.Get(term), Role.Soft).Over(90, 8, 10, 46));
+    private static Surface Fact(string picture, Text number, string term) => Ui.Card().Sized(0, 88).Flexible().With(
+        Ui.Picture(picture, 62).AtAnchor(0, 0.5f, 14), number.Stretched(90, 38, 10, 8), Ui.Text(Texts.Get(term), Role.Soft).Stretched(90, 8, 10, 46));
 
     private void Refresh()
     {
@@ -58,7 +58,7 @@ public sealed class YaoQianShuForm : BuildForm
         m_TxtOutput.Value = GameUtility.ConversionUnitOfQuantity(tree.Output, 4);
         m_TxtStorageLimit.Value = GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4);
         int coins = tree.CurrStorage;
-        m_ImgProgress.Value = tree.StorageLimit > 0 ? coins / (float)tree.StorageLimit : 0;
+        m_ImgProgress.FillAmount = tree.StorageLimit > 0 ? coins / (float)tree.StorageLimit : 0;
         m_ImgProgress.Caption = $"{GameUtility.ConversionUnitOfQuantity(coins, 4)}/{GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4)}";
         m_BtnYaoQian.Color = coins > 0 ? Theme.Go : Theme.Off;
     }

@@ -5,8 +5,8 @@ internal sealed class OverviewFeature : Feature
 {
     public OverviewFeature()
     {
-        AtLogin("ProductionOverViewManager", static _ => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Overview));
-        AtLogin(nameof(SelectCollectionManager), static _ =>
+        OnLogin("ProductionOverViewManager", static _ => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Overview));
+        OnLogin(nameof(SelectCollectionManager), static _ =>
         {
             SelectCollectionManager.Startup();
             if (SelectCollectionManager.HasRight)

@@ -3,17 +3,17 @@ namespace Vantry.Game;
 /// <summary>Lists everything that produces for the player: the machines and helpers of Vantry, and the buildings of Cloudrow.</summary>
 public sealed class ProductionOverViewForm : UGuiForm
 {
-    private const int c_Machines = 190;
-    private const int c_Small = 132;
-    private const int c_Elves = 220;
-    private const int c_Folded = 220;
-    private const int c_Unfolded = 340;
-    private const float c_Sheet = 1010;
+    private const int c_MachineHeight = 190;
+    private const int c_HelperHeight = 132;
+    private const int c_PriorityElfHeight = 220;
+    private const int c_FoldedHeight = 220;
+    private const int c_UnfoldedHeight = 340;
+    private const float c_SheetHeight = 1010;
 
     private readonly List<OverViewItemModel> m_Models = [];
     private readonly Dictionary<SubItemType, Stack<ProductionOverViewFormSubItem>> m_Parked = [];
     private readonly List<Toggle> m_Toggles = [];
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private ListView m_Adapter = null!;
     private Text m_TxtNothing = null!;
     private OverViewSort m_CurrSort;
@@ -27,21 +27,21 @@ public sealed class ProductionOverViewForm : UGuiForm
         ProductBuild
     }
 
-    private IEnumerable<ProductionOverViewFormSubItem> Shown =>
+    private IEnumerable<ProductionOverViewFormSubItem> VisiblePanels =>
         m_Adapter.Cells.Values.Select(static cell => cell.ChildCount > 0 ? cell.Children[0] as ProductionOverViewFormSubItem : null).OfType<ProductionOverViewFormSubItem>();
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Overview"), Scenery.Garden, c_Sheet) { Least = 420, Nearest = 1.8f, Close = Close };
-        m_Place.Stage.Add(Ui.Picture("Item/221004", 180).Stand(482, 322));
-        m_Place.Stage.Add(new ElfView("1005", ElfBody.Cute, 190).Stand(318, 326));
-        var tabs = m_Place.Tabs(0, index => Show((OverViewSort)index),
+        m_Page = new ScenePage(Texts.Get("Function/Overview"), Scenery.Garden, c_SheetHeight) { MinHeight = 420, MaxZoom = 1.8f, Close = Close };
+        m_Page.Scene.Add(Ui.Picture("Item/221004", 180).StandingAt(482, 322));
+        m_Page.Scene.Add(new ElfView("1005", ElfBody.Cute, 190).StandingAt(318, 326));
+        var tabs = m_Page.AddTabs(0, index => Show((OverViewSort)index),
             ("MainUI/Function/MainMap", Texts.Get("UI/OverView/Tog0")), ("MainUI/Function/OperateMap", Texts.Get("UI/OverView/Tog1")));
         m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
-        m_Place.Lay(Ui.Column(
-            new ListView(static () => new UINode("Row"), Bind) { Gap = 12, Inner = new Padding(0, 6, 14, 6), HeightOf = HeightOf, Recycled = Recycle }.As(out m_Adapter).Growing(),
+        m_Page.SetContent(Ui.Column(
+            new ListView(static () => new UINode("Row"), Bind) { Gap = 12, ContentPadding = new Padding(0, 6, 14, 6), HeightOf = HeightOf, Recycled = ParkPanel }.As(out m_Adapter).Flexible(),
             Ui.Paragraph(Texts.Get("UI/Overview/Nothing"), Role.Soft, 0.5f).As(out m_TxtNothing)));
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -50,14 +50,14 @@ public sealed class ProductionOverViewForm : UGuiForm
         m_CurrSort = MapMgr.Instance switch { { IsInGardenMap: true } => OverViewSort.Merge, { IsInHomeMap: true } => OverViewSort.Mock, _ => m_CurrSort };
         m_Toggles[(int)m_CurrSort].SetSilently(true);
         Show(m_CurrSort);
-        WhileOpen.Subscribe<AutoMachineUpdateEntityEventArgs>(e => Tell<ProductionOverViewFormAutoMachine>(OverViewSort.Merge, panel => panel.AutoMachineUpdateEntity(e)));
-        WhileOpen.Subscribe<PriorityElfUpdateEntityEventArgs>(_ => Tell<ProductionOverViewFormPriorityElf>(OverViewSort.Merge, static panel => panel.UpdateSelectedCount()));
-        WhileOpen.Subscribe<FocusHarvestUpdateEeventArgs>(_ => Tell<ProductionOverViewFormFocusHarvest>(OverViewSort.Merge, static panel => panel.SelectCollect()));
+        WhileOpen.Subscribe<AutoMachineUpdateEntityEventArgs>(e => ForEachPanel<ProductionOverViewFormAutoMachine>(OverViewSort.Merge, panel => panel.AutoMachineUpdateEntity(e)));
+        WhileOpen.Subscribe<PriorityElfUpdateEntityEventArgs>(_ => ForEachPanel<ProductionOverViewFormPriorityElf>(OverViewSort.Merge, static panel => panel.UpdateSelectedCount()));
+        WhileOpen.Subscribe<FocusHarvestUpdateEeventArgs>(_ => ForEachPanel<ProductionOverViewFormFocusHarvest>(OverViewSort.Merge, static panel => panel.SelectCollect()));
         WhileOpen.Subscribe<RightsUpdateEventArgs>(OnRightsUpdate);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => OnSecond());
-        WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(e => TellBuild(e.BuildCtrl, static panel => panel.OnProductBuildUpdate()));
-        WhileOpen.Subscribe<BuildWorkElfUpdateEventArgs>(e => TellBuild(e.BuildItemCtrl, static panel => panel.OnBuildWorkElfUpdate()));
-        WhileOpen.Subscribe<ProductBuildProductionCompletionEventArgs>(e => TellBuild(e.BuildCtrl, panel => panel.OnProductionCompletion(e.ProductQueueItem)));
+        WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(e => ForBuildingPanel(e.BuildCtrl, static panel => panel.OnProductBuildUpdate()));
+        WhileOpen.Subscribe<BuildWorkElfUpdateEventArgs>(e => ForBuildingPanel(e.BuildItemCtrl, static panel => panel.OnBuildWorkElfUpdate()));
+        WhileOpen.Subscribe<ProductBuildProductionCompletionEventArgs>(e => ForBuildingPanel(e.BuildCtrl, panel => panel.OnProductionCompletion(e.ProductQueueItem)));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -70,7 +70,7 @@ public sealed class ProductionOverViewForm : UGuiForm
     private void OnSecond()
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        foreach (var panel in Shown)
+        foreach (var panel in VisiblePanels)
         {
             panel.Refresh(now);
         }
@@ -126,19 +126,19 @@ public sealed class ProductionOverViewForm : UGuiForm
 
     private float HeightOf(int index) => m_Models[index] switch
     {
-        { SubItemType: SubItemType.AutoMachine } => c_Machines,
-        { SubItemType: SubItemType.PriorityElf } => c_Elves,
-        { SubItemType: SubItemType.ProductBuild, IsExpand: var isExpand } => isExpand ? c_Unfolded : c_Folded,
-        _ => c_Small
+        { SubItemType: SubItemType.AutoMachine } => c_MachineHeight,
+        { SubItemType: SubItemType.PriorityElf } => c_PriorityElfHeight,
+        { SubItemType: SubItemType.ProductBuild, IsExpand: var isExpand } => isExpand ? c_UnfoldedHeight : c_FoldedHeight,
+        _ => c_HelperHeight
     };
 
     private void Bind(UINode row, int index)
     {
         var model = m_Models[index];
-        Recycle(row);
+        ParkPanel(row);
         var panel = m_Parked.GetValueOrDefault(model.SubItemType)?.TryPop(out var parked) == true ? parked : CreateSubItem(model.SubItemType);
         row.Add(panel);
-        panel.Over();
+        panel.Stretched();
         panel.Open(model);
     }
 
@@ -151,7 +151,7 @@ public sealed class ProductionOverViewForm : UGuiForm
         _ => new ProductionOverViewFormProductBuild(OnProductBuildUnfoldFormula)
     };
 
-    private void Recycle(UINode row)
+    private void ParkPanel(UINode row)
     {
         if (row.ChildCount == 0 || row.Children[0] is not ProductionOverViewFormSubItem { Model: { } model } panel)
         {
@@ -159,7 +159,7 @@ public sealed class ProductionOverViewForm : UGuiForm
         }
 
         panel.Close();
-        m_Place.Add(panel);
+        m_Page.Add(panel);
         if (!m_Parked.TryGetValue(model.SubItemType, out var same))
         {
             m_Parked.Add(model.SubItemType, same = []);
@@ -176,7 +176,7 @@ public sealed class ProductionOverViewForm : UGuiForm
             int index = m_Models.IndexOf(each);
             each.IsExpand = !each.IsExpand;
             m_Adapter.Resize(index, HeightOf(index));
-            Shown.OfType<ProductionOverViewFormProductBuild>().FirstOrDefault(panel => panel.Model == each)?.SetShowFormula(each.IsExpand);
+            VisiblePanels.OfType<ProductionOverViewFormProductBuild>().FirstOrDefault(panel => panel.Model == each)?.SetShowFormula(each.IsExpand);
         }
     }
 
@@ -188,8 +188,8 @@ public sealed class ProductionOverViewForm : UGuiForm
         }
     }
 
-    private void TellBuild(BuildItemCtrl? build, Action<ProductionOverViewFormProductBuild> tell) =>
-        Tell<ProductionOverViewFormProductBuild>(OverViewSort.Mock, panel =>
+    private void ForBuildingPanel(BuildItemCtrl? build, Action<ProductionOverViewFormProductBuild> tell) =>
+        ForEachPanel<ProductionOverViewFormProductBuild>(OverViewSort.Mock, panel =>
         {
             if (panel.Model?.BuildCtrl == build)
             {
@@ -197,11 +197,11 @@ public sealed class ProductionOverViewForm : UGuiForm
             }
         });
 
-    private void Tell<T>(OverViewSort sort, Action<T> tell) where T : ProductionOverViewFormSubItem
+    private void ForEachPanel<T>(OverViewSort sort, Action<T> tell) where T : ProductionOverViewFormSubItem
     {
         if (m_CurrSort == sort)
         {
-            foreach (var panel in Shown.OfType<T>().ToArray())
+            foreach (var panel in VisiblePanels.OfType<T>().ToArray())
             {
                 tell(panel);
             }

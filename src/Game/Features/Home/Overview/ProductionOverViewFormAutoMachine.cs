@@ -20,21 +20,21 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
 
     public ProductionOverViewFormAutoMachine()
     {
-        var card = Add(Ui.Card().Over());
-        card.Add(new Button("BtnCamera").OnClicked(OnBtnCamera).Put(10, 8, 112, 174)).With(m_Icon.Put(4, 38, 104, 102), new Surface("Arrow", Surfaces.Arrow, 4).Put(38, 138, 36, 36));
-        card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).Put(132, 8, 270, 40));
-        card.Add(Ui.Text("", Role.Tiny, 1).As(out m_TxtCapacity).Put(370, 14, 130, 30));
-        m_Ordinary = card.Add(Ui.Box(376, 92).Named("Ordinary").Put(128, 50, 376, 92));
+        var card = Add(Ui.Card().Stretched());
+        card.Add(new Button("BtnCamera").OnClicked(OnBtnCamera).FromTopLeft(10, 8, 112, 174)).With(m_Icon.FromTopLeft(4, 38, 104, 102), new Surface("Arrow", Surfaces.Arrow, 4).FromTopLeft(38, 138, 36, 36));
+        card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).FromTopLeft(132, 8, 270, 40));
+        card.Add(Ui.Text("", Role.Tiny, 1).As(out m_TxtCapacity).FromTopLeft(370, 14, 130, 30));
+        m_Ordinary = card.Add(Ui.Box(376, 92).Named("Ordinary").FromTopLeft(128, 50, 376, 92));
         m_Ordinary.With(
-            new Slot().OnClicked(() => m_Machine?.ToSelectCollectionJIQIForm()).Named("BtnMain").Put(0, 0, 92, 90).With(m_Main.Over(10, 10, 10, 10),
-                new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).Put(20, 18, 52, 52)),
-            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpeed).Put(96, 20, 176, 50),
-            new Slot().Named("Product").Put(276, 0, 92, 90).As(out m_ProductBox).With(m_Product.Over(10, 12, 10, 8), Ui.Text("", Role.Label, 1).As(out m_TxtCount).Put(8, 62, 78, 26)));
-        m_Weather = card.Add(new ScrollView(false) { Name = "Weather", ShowsBar = false }.Put(128, 50, 376, 92)).Content;
-        card.Add(new Bar(Theme.Buy).As(out m_Progress).Put(128, 152, 210, 26));
-        card.Add(Ui.Text("", Role.Note).As(out m_TxtTime).Put(346, 148, 160, 34));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll").Put(500, 22, 162, 68));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll).Named("BtnFiveMergeReceivedAll").Put(500, 104, 162, 60));
+            new Slot().OnClicked(() => m_Machine?.ToSelectCollectionJIQIForm()).Named("BtnMain").FromTopLeft(0, 0, 92, 90).With(m_Main.Stretched(10, 10, 10, 10),
+                new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).FromTopLeft(20, 18, 52, 52)),
+            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpeed).FromTopLeft(96, 20, 176, 50),
+            new Slot().Named("Product").FromTopLeft(276, 0, 92, 90).As(out m_ProductBox).With(m_Product.Stretched(10, 12, 10, 8), Ui.Text("", Role.Label, 1).As(out m_TxtCount).FromTopLeft(8, 62, 78, 26)));
+        m_Weather = card.Add(new ScrollView(false) { Name = "Weather", ShowsBar = false }.FromTopLeft(128, 50, 376, 92)).Content;
+        card.Add(new Bar(Theme.Buy).As(out m_Progress).FromTopLeft(128, 152, 210, 26));
+        card.Add(Ui.Text("", Role.Note).As(out m_TxtTime).FromTopLeft(346, 148, 160, 34));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll").FromTopLeft(500, 22, 162, 68));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll).Named("BtnFiveMergeReceivedAll").FromTopLeft(500, 104, 162, 60));
     }
 
     public void AutoMachineUpdateEntity(AutoMachineUpdateEntityEventArgs e)
@@ -57,7 +57,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         bool isIdle = !machine.IsWeatherMachine && machine.MainItem == null;
         m_TxtTime.Value = isIdle ? $"<color=#{ConditionColors.Unmet}>{Texts.Get("UI/Overview/Idle")}</color>"
             : left > 0 ? $"<color=#a07f68>{TimeUtility.SecondToHHMMSS(left)}</color>" : $"<color=#{ConditionColors.Unmet}>{Texts.Get("UI/OverView/Enough")}</color>";
-        m_Progress.Value = isIdle ? 0 : machine.GetSpawnCDAmount();
+        m_Progress.FillAmount = isIdle ? 0 : machine.GetSpawnCDAmount();
     }
 
     protected override void OnOpen(OverViewItemModel model)
@@ -104,11 +104,11 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         foreach (var same in stored)
         {
             int count = same.Count() - (same.Key == machine.SpawnEntityId ? 1 : 0);
-            var slot = m_Weather.Add(new Slot(null, 0, $"{count}") { IsTarget = false }.Sized(86, 84));
-            WhileShown.OpenUIEntity(same.Key, slot.Add(Ui.Box().Over(10, 12, 10, 8)));
+            var slot = m_Weather.Add(new Slot(null, 0, $"{count}") { IsPressTarget = false }.Sized(86, 84));
+            WhileShown.OpenUIEntity(same.Key, slot.Add(Ui.Box().Stretched(10, 12, 10, 8)));
             if (GameEntry.ConfigTable.Tables.DTWeather.DataList.FindLast(weather => weather.TianQiJiCreation == same.Key) is { } sky)
             {
-                slot.Add(Ui.Picture("WeatherIcon/" + sky.IconPath, 34).At(0, 1, -4, 4));
+                slot.Add(Ui.Picture("WeatherIcon/" + sky.IconPath, 34).AtAnchor(0, 1, -4, 4));
             }
         }
     }
@@ -141,7 +141,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
 
         if (MapMgr.Instance.IsInHomeMap)
         {
-            machine.NotifyServerCreateCheck(MachineTaking.AllProducts, null, null, WaitOnVantry);
+            machine.NotifyServerCreateCheck(MachineTaking.AllProducts, null, null, CloseWithVantryTip);
         }
         else if (MapMgr.Instance.IsInGardenMap && HasProduct(machine))
         {
@@ -157,7 +157,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         }
         else if (MapMgr.Instance.IsInHomeMap)
         {
-            m_Machine?.NotifyServerCreateCheck(MachineTaking.AllMerged, null, null, WaitOnVantry);
+            m_Machine?.NotifyServerCreateCheck(MachineTaking.AllMerged, null, null, CloseWithVantryTip);
         }
         else if (MapMgr.Instance.IsInGardenMap && m_Machine is { } machine && HasProduct(machine))
         {
@@ -176,7 +176,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         return false;
     }
 
-    private static void WaitOnVantry()
+    private static void CloseWithVantryTip()
     {
         GameEntry.UI.CloseUIForm(UIFormId.ProductionOverViewForm);
         TipsForm.ShowMessage(Texts.Get("UITips/PlzGotoVantry"));

@@ -5,7 +5,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
 {
     private readonly UIEntityAnchoring m_Target = new();
     private readonly Text m_TxtState;
-    private readonly FaceButton m_BtnGet;
+    private readonly TextButton m_BtnGet;
     private readonly Switch m_Switch;
     private readonly Surface m_Add;
     private bool m_IsGetRights;
@@ -14,12 +14,12 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
 
     public ProductionOverViewFormFocusHarvest()
     {
-        var card = Add(Ui.Card().Over());
-        card.Add(new Slot().OnClicked(OnBtnTarget).Named("BtnTarget").Put(16, 18, 98, 96)).With(m_Target.Over(10, 11, 10, 9), new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).Put(23, 22, 52, 52));
-        card.Add(Ui.Paragraph(Texts.Get("Rights/Name/FocusHarvest")).Put(132, 14, 360, 66));
-        card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).Put(132, 82, 360, 34));
-        card.Add(new Switch().As(out m_Switch).Put(550, 42, 100, 48));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, OnBtnGet).As(out m_BtnGet).Put(500, 34, 162, 64));
+        var card = Add(Ui.Card().Stretched());
+        card.Add(new Slot().OnClicked(OnBtnTarget).Named("BtnTarget").FromTopLeft(16, 18, 98, 96)).With(m_Target.Stretched(10, 11, 10, 9), new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).FromTopLeft(23, 22, 52, 52));
+        card.Add(Ui.Paragraph(Texts.Get("Rights/Name/FocusHarvest")).FromTopLeft(132, 14, 360, 66));
+        card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).FromTopLeft(132, 82, 360, 34));
+        card.Add(new Switch().As(out m_Switch).FromTopLeft(550, 42, 100, 48));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, OnBtnGet).As(out m_BtnGet).FromTopLeft(500, 34, 162, 64));
         m_Switch.Changed += OnSwitch;
     }
 
@@ -114,11 +114,11 @@ internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubIt
 
     public ProductionOverViewFormMagnet()
     {
-        var card = Add(Ui.Card().Over());
-        card.Add(Ui.Picture("Item/Currency/32", 92).Put(20, 20, 92, 92));
-        card.Add(Ui.Text(Texts.Get("Function/Magnet"), Role.Heading).Put(132, 22, 360, 44));
-        card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).Put(132, 70, 360, 36));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, static () => ChannelListManager.Instance.JumpUIForm(Way.MonthCards, 0, 0)).Named("BtnGet").Put(500, 34, 162, 64));
+        var card = Add(Ui.Card().Stretched());
+        card.Add(Ui.Picture("Item/Currency/32", 92).FromTopLeft(20, 20, 92, 92));
+        card.Add(Ui.Text(Texts.Get("Function/Magnet"), Role.Heading).FromTopLeft(132, 22, 360, 44));
+        card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).FromTopLeft(132, 70, 360, 36));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, static () => ChannelListManager.Instance.JumpUIForm(Way.MonthCards, 0, 0)).Named("BtnGet").FromTopLeft(500, 34, 162, 64));
     }
 
     protected override void OnOpen(OverViewItemModel model)
@@ -134,23 +134,23 @@ internal sealed class ProductionOverViewFormPriorityElf : ProductionOverViewForm
     private readonly Text m_TxtCount;
     private readonly List<Toggle> m_Toggles = [];
 
-    private static int Most => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
+    private static int MaxDisplayedElves => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
 
     public ProductionOverViewFormPriorityElf()
     {
-        var card = Add(Ui.Card().Over());
-        card.Add(Ui.Picture("MainUI/Function/ElfList", 92).Put(20, 14, 92, 92));
-        card.Add(Ui.Paragraph(Texts.Get("UI/Overview/DisplayElf/Des", Most)).Put(132, 10, 352, 62));
-        card.Add(Ui.Text("", Role.Soft).As(out m_TxtCount).Put(132, 74, 370, 34));
+        var card = Add(Ui.Card().Stretched());
+        card.Add(Ui.Picture("MainUI/Function/ElfList", 92).FromTopLeft(20, 14, 92, 92));
+        card.Add(Ui.Paragraph(Texts.Get("UI/Overview/DisplayElf/Des", MaxDisplayedElves)).FromTopLeft(132, 10, 352, 62));
+        card.Add(Ui.Text("", Role.Soft).As(out m_TxtCount).FromTopLeft(132, 74, 370, 34));
         card.Add(Ui.Button(Texts.Get("UI/Overview/ChooseElves"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.PrioritySpawnElfSelectForm)).Named("BtnSelect")
-            .Put(500, 28, 162, 64));
-        card.Add(Ui.Paragraph(Texts.Get("UI/SetOptions/QualityLimitCountDetails"), Role.Tiny).Put(20, 120, 330, 88));
+            .FromTopLeft(500, 28, 162, 64));
+        card.Add(Ui.Paragraph(Texts.Get("UI/SetOptions/QualityLimitCountDetails"), Role.Tiny).FromTopLeft(20, 120, 330, 88));
         var tabs = card.Add(Ui.Tabs(OnValueChageTog_Elf_LimitCount, Texts.Get("UI/Overview/Few"), Texts.Get("UI/Overview/Some"), Texts.Get("UI/Overview/Many"))
-            .Put(346, 130, 314, 64));
+            .FromTopLeft(346, 130, 314, 64));
         m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
     }
 
-    public void UpdateSelectedCount() => m_TxtCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", ElfMgr.Instance.PrioritySpawnElfIds.Count, Most);
+    public void UpdateSelectedCount() => m_TxtCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", ElfMgr.Instance.PrioritySpawnElfIds.Count, MaxDisplayedElves);
 
     protected override void OnOpen(OverViewItemModel model)
     {

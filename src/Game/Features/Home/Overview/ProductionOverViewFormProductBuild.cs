@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>A building of Cloudrow in the overview: its worker, its batches and its products.</summary>
 internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFormSubItem
 {
-    private const float c_Queue = 340;
-    private const float c_Slot = 84;
+    private const float c_QueueWidth = 340;
+    private const float c_MaxSlotSize = 84;
 
     private readonly Action<OverViewItemModel, bool> m_OnUnfoldFormula;
     private readonly UIEntityAnchoring m_Icon = new();
@@ -16,8 +16,8 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
     private readonly Surface m_AddElf;
     private readonly LinearBox m_Queue;
     private readonly ScrollView m_Formulas;
-    private readonly FaceButton m_BtnUnfold;
-    private readonly FaceButton m_BtnReceive;
+    private readonly TextButton m_BtnUnfold;
+    private readonly TextButton m_BtnReceive;
     private readonly Button m_BtnJump;
     private readonly Scope m_WhileUnfolded = new("Formulas");
     private readonly List<Slot> m_Slots = [];
@@ -25,20 +25,20 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
     public ProductionOverViewFormProductBuild(Action<OverViewItemModel, bool> onUnfoldFormula)
     {
         m_OnUnfoldFormula = onUnfoldFormula;
-        var card = Add(Ui.Card().Over());
-        card.Add(m_Icon.Put(12, 52, 112, 110));
-        card.Add(new Button("BtnJump").OnClicked(OnBtnJump).As(out m_BtnJump).Put(12, 52, 112, 156).With(new Surface("Arrow", Surfaces.Arrow, 4).Put(38, 116, 36, 36)));
-        card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).Put(20, 10, 350, 40));
-        card.Add(Ui.Text("", Role.Soft, 1).As(out m_TxtTime).Put(366, 12, 290, 34));
-        card.Add(new Slot().OnClicked(OnBtnSelectElf).Named("BtnSelectElf").Put(132, 56, 92, 90).With(m_Elf.Over(8, 10, 8, 8),
-            new Surface("Plus", Surfaces.Plus, 4).As(out m_AddElf).Put(22, 20, 48, 48)));
-        card.Add(new Image().As(out m_ImgAttr).Put(132, 154, 40, 40));
-        card.Add(Ui.Text("", Role.Tiny).As(out m_TxtAttr).Put(176, 156, 54, 36));
-        card.Add(Ui.Row().As(out m_Queue).Put(238, 56, c_Queue, 90));
+        var card = Add(Ui.Card().Stretched());
+        card.Add(m_Icon.FromTopLeft(12, 52, 112, 110));
+        card.Add(new Button("BtnJump").OnClicked(OnBtnJump).As(out m_BtnJump).FromTopLeft(12, 52, 112, 156).With(new Surface("Arrow", Surfaces.Arrow, 4).FromTopLeft(38, 116, 36, 36)));
+        card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).FromTopLeft(20, 10, 350, 40));
+        card.Add(Ui.Text("", Role.Soft, 1).As(out m_TxtTime).FromTopLeft(366, 12, 290, 34));
+        card.Add(new Slot().OnClicked(OnBtnSelectElf).Named("BtnSelectElf").FromTopLeft(132, 56, 92, 90).With(m_Elf.Stretched(8, 10, 8, 8),
+            new Surface("Plus", Surfaces.Plus, 4).As(out m_AddElf).FromTopLeft(22, 20, 48, 48)));
+        card.Add(new Image().As(out m_ImgAttr).FromTopLeft(132, 154, 40, 40));
+        card.Add(Ui.Text("", Role.Tiny).As(out m_TxtAttr).FromTopLeft(176, 156, 54, 36));
+        card.Add(Ui.Row().As(out m_Queue).FromTopLeft(238, 56, c_QueueWidth, 90));
         m_Queue.Gap = 6;
-        card.Add(Ui.Button(Texts.Get("UI/Overview/Collect"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).Named("BtnReceive").Put(238, 156, 198, 56));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/Make"), Theme.Go, OnBtnUnfoldFormula).As(out m_BtnUnfold).Put(444, 156, 212, 56));
-        card.Add(new ScrollView(false).As(out m_Formulas).Put(16, 226, 640, 104));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/Collect"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).Named("BtnReceive").FromTopLeft(238, 156, 198, 56));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/Make"), Theme.Go, OnBtnUnfoldFormula).As(out m_BtnUnfold).FromTopLeft(444, 156, 212, 56));
+        card.Add(new ScrollView(false).As(out m_Formulas).FromTopLeft(16, 226, 640, 104));
     }
 
     public override void Refresh(int now)
@@ -50,7 +50,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
 
         int end = build.ProductInfo.ProductQueue.Values.Where(static batch => !batch.IsComplete).Select(static batch => batch.EndTime).DefaultIfEmpty().Max();
         m_BtnReceive.Color = build.ProductInfo.ProductQueue.Values.Any(batch => now >= batch.EndTime) ? Theme.Buy : Theme.Off;
-        m_TxtTime.Value = now >= end ? Texts.Say("空闲") : TimeUtility.SecondToHHMMSS(end - now);
+        m_TxtTime.Value = now >= end ? Texts.Translate("空闲") : TimeUtility.SecondToHHMMSS(end - now);
         foreach (var slot in m_Slots.OfType<QueueSlot>())
         {
             slot.Refresh(now);
@@ -157,7 +157,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         var batches = build.ProductInfo.ProductQueue.Values.OrderBy(static batch => batch.RequestTime).ToArray();
         int count = build.BuildDef.MaxQueue;
         int open = build.ProductInfo.ProductQueueCount;
-        float size = Math.Min(c_Slot, (c_Queue - 6 * (count - 1)) / Math.Max(1, count));
+        float size = Math.Min(c_MaxSlotSize, (c_QueueWidth - 6 * (count - 1)) / Math.Max(1, count));
         for (int i = 0; i < count; i++)
         {
             var batch = i < open ? batches.ElementAtOrDefault(i) : null;
@@ -168,7 +168,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
             }
             else if (i >= open)
             {
-                slot.Add(Ui.Padlock(size * 0.45f).At(0.5f, 0.5f));
+                slot.Add(Ui.Padlock(size * 0.45f).AtAnchor(0.5f, 0.5f));
             }
 
             m_Slots.Add(m_Queue.Add(slot));
@@ -245,12 +245,12 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         private readonly Surface m_Done = Ui.Tick(34);
         private readonly ProductQueueItem? m_Batch;
 
-        public UINode Thing { get; } = Ui.Box().Over(8, 12, 8, 6);
+        public UINode Thing { get; } = Ui.Box().Stretched(8, 12, 8, 6);
 
         public QueueSlot(ProductQueueItem? batch, Action<int> onSpeedUp)
         {
             m_Batch = batch;
-            With(Thing, m_Progress.At(0.5f, 0, 0, 4), m_Done.At(1, 1, 2, 2));
+            With(Thing, m_Progress.AtAnchor(0.5f, 0, 0, 4), m_Done.AtAnchor(1, 1, 2, 2));
             Clicked += () =>
             {
                 if (m_Progress.ActiveSelf)
@@ -268,7 +268,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
             if (m_Progress.ActiveSelf)
             {
                 m_Progress.SizeDelta = new Vector2(Width - 12, 16);
-                m_Progress.Value = (float)(now - m_Batch!.RequestTime) / Math.Max(1, m_Batch.WaitTime);
+                m_Progress.FillAmount = (float)(now - m_Batch!.RequestTime) / Math.Max(1, m_Batch.WaitTime);
             }
         }
 

@@ -17,7 +17,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         base.SetBuildInfo(info);
         m_IsReapingAll = false;
-        Tell(ProductBuildUpdateEventArgs.Retimed);
+        OnChanged(ProductBuildUpdateEventArgs.Retimed);
         UpdateBuildWorkStatus();
         ProductEntity?.RefreshProductBubbleUI();
     }
@@ -52,12 +52,12 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
         else if (batch.IsReaping || m_IsReapingAll)
         {
-            TipsForm.ShowMessage(Texts.Say("正在请求收获中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Translate("正在请求收获中，请勿频繁点击"));
         }
         else if (HasSpaceFor(batch))
         {
             batch.OnReap = onReap;
-            batch.IsReaping = Reap(key, () => batch.IsReaping = false);
+            batch.IsReaping = ClaimProducts(key, () => batch.IsReaping = false);
         }
     }
 
@@ -67,16 +67,16 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         ProductQueueItem[] done = [.. ProductInfo.ProductQueue.Values.Where(static batch => batch is { IsComplete: true, IsReaping: false })];
         if (m_IsReapingAll)
         {
-            TipsForm.ShowMessage(Texts.Say("正在请求收获中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Translate("正在请求收获中，请勿频繁点击"));
         }
         else if (done.Sum(static batch => batch.ProductNum) <= 0)
         {
-            TipsForm.ShowMessage(Texts.Say("当前没有可收获的生产队列"));
+            TipsForm.ShowMessage(Texts.Translate("当前没有可收获的生产队列"));
         }
         else if (HasSpaceFor(done))
         {
             m_OnReapAll = onReapAll;
-            m_IsReapingAll = Reap(0, () => m_IsReapingAll = false);
+            m_IsReapingAll = ClaimProducts(0, () => m_IsReapingAll = false);
         }
     }
 
@@ -101,14 +101,14 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
         bool isGuide = BuildDef.BuildID == HouseId.Patch && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_HuaPu8) != GuideID.None;
         GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(batch.EndTime,
-            isGuide ? static () => GuideManager.Instance.CheckGuideNext(GuideID.BuildGuide_HuaPu8) : null,
+            isGuide ? static () => GuideManager.Instance.CheckGuideAfterCurrent(GuideID.BuildGuide_HuaPu8) : null,
             seconds => OperateMgr.UseSpeedUp_Product(seconds, Info.ItemId, key, isGuide)));
     }
 
     // These handle the server's answers. The building's record is already updated.
     public void OnProduction()
     {
-        Tell(ProductBuildUpdateEventArgs.Started);
+        OnChanged(ProductBuildUpdateEventArgs.Started);
         UpdateBuildWorkStatus();
     }
 
@@ -129,10 +129,10 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         OnReaped(ProductBuildUpdateEventArgs.ReapedAll, products);
     }
 
-    public void OnUnlockProductQueue() => Tell(ProductBuildUpdateEventArgs.Enlarged);
+    public void OnUnlockProductQueue() => OnChanged(ProductBuildUpdateEventArgs.Enlarged);
 
     /// <summary>Called when the duration of the batches has changed.</summary>
-    public void UpdateProductQueue() => Tell(ProductBuildUpdateEventArgs.Retimed);
+    public void UpdateProductQueue() => OnChanged(ProductBuildUpdateEventArgs.Retimed);
 
     public override void OnBuildLevelUp(int level)
     {
@@ -197,15 +197,15 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         return true;
     }
 
-    private bool Reap(int key, Action onFailure) => BuildingMgr.Instance.Claim<S_HOME_GET_PRODUCT>(
+    private bool ClaimProducts(int key, Action onFailure) => BuildingMgr.Instance.Claim<S_HOME_GET_PRODUCT>(
         new C_HOME_GET_PRODUCT { BuildItemId = Info.ItemId, Key = key }, BuildingMgr.Instance.OnHOME_GET_PRODUCT, onFailure);
 
     private void OnReaped(int action, List<CommonRewardInfo> products)
     {
-        Tell(action);
+        OnChanged(action);
         GameEntry.Event.Fire(this, ProductBuildReapEventArgs.Create(this, products));
         ProductEntity?.RefreshProductBubbleUI();
     }
 
-    private void Tell(int action) => GameEntry.Event.Fire(this, ProductBuildUpdateEventArgs.Create(this, action));
+    private void OnChanged(int action) => GameEntry.Event.Fire(this, ProductBuildUpdateEventArgs.Create(this, action));
 }

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>A building that makes goods: finished products float over it, and it sleeps while there is nothing to do.</summary>
 public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
 {
-    private const int c_MostDrops = 5;
-    private const float c_BetweenDrops = 0.1f;
+    private const int c_MaxDrops = 5;
+    private const float c_SecondsBetweenDrops = 0.1f;
 
     private int m_BuildIdleEffectEntityId;
 
@@ -53,7 +53,7 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
     }
 
     // Friends can't collect products.
-    protected override int[] GetReady() => MapMgr.Instance.isFriendMap ? []
+    protected override int[] GetReadyProducts() => MapMgr.Instance.isFriendMap ? []
         : [.. ProductBuild.ProductInfo.ProductQueue.Values.Where(static batch => batch.IsComplete).Select(static batch => batch.ConfigId).Distinct()];
 
     protected override void OnBubbleClick()
@@ -63,9 +63,9 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
         ProductBuild.ReapAllProduct((products, count) =>
         {
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(Camera.Main.WorldToUI(center.ToVector2()), products);
-            for (int i = 0; i < Math.Min(count, c_MostDrops); i++)
+            for (int i = 0; i < Math.Min(count, c_MaxDrops); i++)
             {
-                GameEntry.Event.Fire(this, ActivityDropEventArgs_Mock.Create(center, ActivityDropType.WeekRoutine_BackPack, i * c_BetweenDrops));
+                GameEntry.Event.Fire(this, ActivityDropEventArgs_Mock.Create(center, ActivityDropType.WeekRoutine_BackPack, i * c_SecondsBetweenDrops));
             }
         });
     }

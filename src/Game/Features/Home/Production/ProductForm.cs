@@ -17,26 +17,26 @@ public sealed partial class ProductForm : BuildForm
     private ScrollView m_Adapter = null!;
     private Text m_TxtDesc = null!;
     private Text m_TxtExistingNum = null!;
-    private FaceButton m_BtnProduction = null!;
+    private TextButton m_BtnProduction = null!;
     private int m_LastFormulaIndex;
 
     private ProductFormItemModel? Selected => m_FormulaModels.ElementAtOrDefault(m_LastFormulaIndex) is { IsUnlock: true } model ? model : null;
 
     protected override UINode Build()
     {
-        House(c_Height, Theme.Calm);
-        var content = Ui.Column(Ui.Row().As(out m_Slots).Sized(0, 140), new Surface("Shelf", Furniture.Shelf, 16).Sized(0, 14),
+        CreatePage(c_Height, Theme.Calm);
+        var content = Ui.Column(Ui.Row().As(out m_Slots).Sized(0, 140), new Surface("Shelf", PageSurfaces.Shelf, 16).Sized(0, 14),
             new ScrollView(false).As(out m_Adapter).Sized(0, 124),
-            Ui.Row(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 38), Ui.Text("", Role.Heading).As(out m_TxtExistingNum).Growing()),
-                Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(0, 76)).Growing(), Ui.Row().As(out m_Materials)).Sized(0, 124));
+            Ui.Row(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 38), Ui.Text("", Role.Heading).As(out m_TxtExistingNum).Flexible()),
+                Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(0, 76)).Flexible(), Ui.Row().As(out m_Materials)).Sized(0, 124));
         content.Gap = 12;
         m_Slots.Gap = 8;
-        m_Slots.Main = Align.Center;
+        m_Slots.MainAlign = Align.Center;
         m_Materials.Gap = 8;
         ((LinearBox)m_Adapter.Content).Gap = c_Gap;
-        Place.Lay(content);
-        m_BtnProduction = Place.Act(Ui.Button("", Theme.Go, OnBtnProduction).Named("BtnProduction"));
-        return Place;
+        Page.SetContent(content);
+        m_BtnProduction = Page.SetButtons(Ui.Button("", Theme.Go, OnBtnProduction).Named("BtnProduction"));
+        return Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -76,7 +76,7 @@ public sealed partial class ProductForm : BuildForm
         RefreshMaterial();
         if (IsPatch)
         {
-            Guides.CheckGuideNext(GuideID.BuildGuide_HuaPu5, WhileOpen);
+            Guides.CheckGuideAfterCurrent(GuideID.BuildGuide_HuaPu5, WhileOpen);
         }
     }
 
@@ -100,7 +100,7 @@ public sealed partial class ProductForm : BuildForm
             var batch = i >= info.ProductQueueCount ? null : lying[i] ?? (others.TryDequeue(out var next) ? next : null);
             int status = batch != null ? TimeUtility.GetClientEpochTimestamp() < batch.EndTime ? ProductFormItem.Running : ProductFormItem.Finished
                 : i < info.ProductQueueCount ? ProductFormItem.Empty
-                : i == info.ProductQueueCount && HomeRules.NextSlot(m_ProductBuildCtrl.BuildDef, i) != null ? ProductFormItem.Buyable : ProductFormItem.Locked;
+                : i == info.ProductQueueCount && HomeRules.NextSlotPrice(m_ProductBuildCtrl.BuildDef, i) != null ? ProductFormItem.Buyable : ProductFormItem.Locked;
             slot.OnOpen(status, batch, m_ProductBuildCtrl, OnBtnReap, OnBtnUnlockProducItem, OnBtnAccelerate);
         }
     }
@@ -113,7 +113,7 @@ public sealed partial class ProductForm : BuildForm
         {
             foreach (int id in GameEntry.ConfigTable.Tables.DTBuildLevel.Get(m_ProductBuildCtrl.BuildDef.BuildID, level)?.UnlockItem ?? [])
             {
-                m_FormulaModels.Add(new ProductFormItemModel(id, IsUnlock: false, Texts.Say("{0}{1}级解锁", m_ProductBuildCtrl.ItemDef.Name, level)));
+                m_FormulaModels.Add(new ProductFormItemModel(id, IsUnlock: false, Texts.Translate("{0}{1}级解锁", m_ProductBuildCtrl.ItemDef.Name, level)));
             }
         }
 
@@ -141,10 +141,10 @@ public sealed partial class ProductForm : BuildForm
         var row = selected.Row;
         foreach (var need in row.ProductNeeded)
         {
-            m_Materials.Add(Needs.Of(need.ID, CountOf(need.ID), need.Num, 92));
+            m_Materials.Add(Needs.Create(need.ID, CountOf(need.ID), need.Num, 92));
         }
 
-        m_TxtDesc.Value = $"<color=#736354>{Texts.Say("{0}：{1}", row.Name, $"<color=#B89E8B>{row.Desc}</color>")}</color>";
+        m_TxtDesc.Value = $"<color=#736354>{Texts.Translate("{0}：{1}", row.Name, $"<color=#B89E8B>{row.Desc}</color>")}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
         m_BtnProduction.Color = m_ProductBuildCtrl.ProductInfo is var info && info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
         int seconds = HomeRules.BatchSeconds(row, m_ProductBuildCtrl.BuildDef.BuildID, m_ProductBuildCtrl.BuildInfo.Bonuses);
@@ -182,7 +182,7 @@ public sealed partial class ProductForm : BuildForm
 
     private void OnBtnUnlockProducItem()
     {
-        if (HomeRules.NextSlot(m_ProductBuildCtrl.BuildDef, m_ProductBuildCtrl.ProductInfo.ProductQueueCount) is not { } price)
+        if (HomeRules.NextSlotPrice(m_ProductBuildCtrl.BuildDef, m_ProductBuildCtrl.ProductInfo.ProductQueueCount) is not { } price)
         {
             return;
         }
@@ -231,18 +231,18 @@ internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string 
     public Button Card(bool isSelected)
     {
         var card = new Button("Formula").Sized(CardWidth, 116);
-        card.Add(Ui.Card(isSelected).Over(0, 6));
-        var picture = card.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 50).At(0.5f, 1, 0, IsUnlock ? -10 : -4));
+        card.Add(Ui.Card(isSelected).Stretched(0, 6));
+        var picture = card.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 50).AtAnchor(0.5f, 1, 0, IsUnlock ? -10 : -4));
         if (IsUnlock)
         {
             int count = BuildingMgr.Instance.WarehouseInfo?.GetPropCount(ConfigId) ?? 0;
-            card.Add(Ui.Text(count > 0 ? $"{count}" : "", Role.Label, 1).Sized(80, 30).At(1, 0, -12, 6));
+            card.Add(Ui.Text(count > 0 ? $"{count}" : "", Role.Label, 1).Sized(80, 30).AtAnchor(1, 0, -12, 6));
         }
         else
         {
-            picture.IsShape = true;
-            picture.Color = Ui.Unknown;
-            var tip = card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(106, 60).At(0.5f, 0, 0, 10));
+            picture.IsSilhouette = true;
+            picture.Color = Ui.UnknownColor;
+            var tip = card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(106, 60).AtAnchor(0.5f, 0, 0, 10));
             tip.Style = tip.Style with { LineSpacing = 1.1f };
         }
 

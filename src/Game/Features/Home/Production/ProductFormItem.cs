@@ -9,13 +9,13 @@ internal sealed class ProductFormItem : Button
     public const int Buyable = 3;
     public const int Locked = 4;
 
-    private const int c_Unseen = -1;
+    private const int c_NotShown = -1;
 
-    private readonly UINode m_Content = new UINode("Content").Over();
+    private readonly UINode m_Content = new UINode("Content").Stretched();
     private Text? m_TxtCountdown;
     private RoundButton? m_BtnAccelerate;
     private BatchRing? m_Progress;
-    private int m_Status = c_Unseen;
+    private int m_Status = c_NotShown;
     private bool m_IsBed;
     private ItemNumGroup? m_Price;
     private Action<ProductFormItem>? m_OnReap;
@@ -42,7 +42,7 @@ internal sealed class ProductFormItem : Button
         m_OnUnlock = onUnlock;
         m_OnAccelerate = onAccelerate;
         m_IsBed = productBuildCtrl.BuildDef.BuildID is HouseId.Orchard or HouseId.Patch;
-        m_Price = HomeRules.NextSlot(productBuildCtrl.BuildDef, productBuildCtrl.ProductInfo.ProductQueueCount);
+        m_Price = HomeRules.NextSlotPrice(productBuildCtrl.BuildDef, productBuildCtrl.ProductInfo.ProductQueueCount);
         // What stays the same keeps its button, since a finger may be on it.
         if (former != (m_Status, ProductItem, m_IsBed, m_Price))
         {
@@ -57,19 +57,19 @@ internal sealed class ProductFormItem : Button
         m_BtnAccelerate = null;
         m_Progress = null;
         Alpha = m_Status == Locked ? 0.5f : 1;
-        var dish = m_Content.Add(new Surface(ProductItem == null ? "DishEmpty" : "Dish", Furniture.Dish)
+        var dish = m_Content.Add(new Surface(ProductItem == null ? "DishEmpty" : "Dish", PageSurfaces.Dish)
         {
-            Color = ProductItem != null ? Theme.White : m_IsBed ? Theme.Go.Light(0.55f) : Theme.PaperDeep, Variant = ProductItem == null ? 1 : 0
+            Color = ProductItem != null ? Theme.White : m_IsBed ? Theme.Go.Lighten(0.55f) : Theme.PaperDeep, Variant = ProductItem == null ? 1 : 0
         });
-        dish.Sized(124, 94).At(0.5f, 1, 0, -10);
+        dish.Sized(124, 94).AtAnchor(0.5f, 1, 0, -10);
         if (m_Status is Buyable or Locked)
         {
-            m_Content.Add(Ui.Padlock(46).At(0.5f, 1, 0, -30));
+            m_Content.Add(Ui.Padlock(46).AtAnchor(0.5f, 1, 0, -30));
         }
 
         if (m_Status == Buyable && m_Price is { } price)
         {
-            m_Content.Add(Ui.Button($"{price.Num}", Theme.Buy, OnBtnClick, UIExtension.GetUIEntityAssetName(price.ID)).Named("m_TxtUnlockable").Sized(104, 46).At(0.5f, 0));
+            m_Content.Add(Ui.Button($"{price.Num}", Theme.Buy, OnBtnClick, UIExtension.GetUIEntityAssetName(price.ID)).Named("m_TxtUnlockable").Sized(104, 46).AtAnchor(0.5f, 0));
         }
 
         if (ProductItem is not { } batch)
@@ -79,19 +79,19 @@ internal sealed class ProductFormItem : Button
 
         if (m_Status == Running)
         {
-            m_Progress = m_Content.Add(new BatchRing().Sized(124, 94).At(0.5f, 1, 0, -10));
+            m_Progress = m_Content.Add(new BatchRing().Sized(124, 94).AtAnchor(0.5f, 1, 0, -10));
         }
 
-        m_Content.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(batch.ConfigId), 84).At(0.5f, 1, 0, -4));
-        m_Content.Add(Ui.Text($"x{batch.ProductNum}", Role.Label, 1).Sized(60, 30).At(1, 1, -4, -50));
+        m_Content.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(batch.ConfigId), 84).AtAnchor(0.5f, 1, 0, -4));
+        m_Content.Add(Ui.Text($"x{batch.ProductNum}", Role.Label, 1).Sized(60, 30).AtAnchor(1, 1, -4, -50));
         if (m_Status == Finished)
         {
-            m_Content.Add(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, OnBtnClick).Named("m_BtnReap").Sized(112, 46).At(0.5f, 0)).Add(new RedDot().At(1, 1, 6, 8));
+            m_Content.Add(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, OnBtnClick).Named("m_BtnReap").Sized(112, 46).AtAnchor(0.5f, 0)).Add(new RedDot().AtAnchor(1, 1, 6, 8));
             return;
         }
 
-        m_TxtCountdown = m_Content.Add(Ui.Text("", Role.Label, 0.5f).Sized(126, 34).At(0.5f, 0, 0, 4));
-        m_BtnAccelerate = m_Content.Add(new RoundButton("Attribute/Speed", "", Theme.Calm, 46).Named("m_BtnAccelerate").At(1, 1, 2, 2));
+        m_TxtCountdown = m_Content.Add(Ui.Text("", Role.Label, 0.5f).Sized(126, 34).AtAnchor(0.5f, 0, 0, 4));
+        m_BtnAccelerate = m_Content.Add(new RoundButton("Attribute/Speed", "", Theme.Calm, 46).Named("m_BtnAccelerate").AtAnchor(1, 1, 2, 2));
         m_BtnAccelerate.Clicked += OnBtnClick;
         Tick();
     }
@@ -138,7 +138,7 @@ internal sealed class ProductFormItem : Button
     public void OnClose()
     {
         m_Content.DestroyChildren();
-        m_Status = c_Unseen;
+        m_Status = c_NotShown;
         ProductItem = null;
         m_TxtCountdown = null;
         m_BtnAccelerate = null;
@@ -153,8 +153,8 @@ internal sealed class ProductFormItem : Button
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
             var rect = Rect;
-            Baked.Draw(canvas, rect, new Baked.Key("Round", rect.Width, rect.Height), 0, static (c, r, _) => c.DrawOval(r.Inside(r.Width / 20), Pen.Line(Theme.PaperLine, r.Width / 10)), alpha);
-            Baked.Ring(canvas, rect, Share, alpha);
+            PaintCache.Draw(canvas, rect, new PaintCache.Key("Round", rect.Width, rect.Height), 0, static (c, r, _) => c.DrawOval(r.Inset(r.Width / 20), Pen.Line(Theme.PaperLine, r.Width / 10)), alpha);
+            PaintCache.Ring(canvas, rect, Share, alpha);
         }
     }
 }

@@ -14,7 +14,7 @@ public sealed class ProductBuildUpdateEventArgs : GameEvent<ProductBuildUpdateEv
 
     public static ProductBuildUpdateEventArgs Create(ProductBuildItemCtrl build, int action)
     {
-        var e = Take();
+        var e = Acquire();
         e.BuildCtrl = build;
         e.Action = action;
         return e;
@@ -31,7 +31,7 @@ public sealed class ProductBuildProductionCompletionEventArgs : GameEvent<Produc
 
     public static ProductBuildProductionCompletionEventArgs Create(ProductBuildItemCtrl build, ProductQueueItem batch)
     {
-        var e = Take();
+        var e = Acquire();
         e.BuildCtrl = build;
         e.ProductQueueItem = batch;
         return e;
@@ -48,7 +48,7 @@ public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventA
 
     public static ProductBuildReapEventArgs Create(ProductBuildItemCtrl build, List<CommonRewardInfo> products)
     {
-        var e = Take();
+        var e = Acquire();
         e.ProductBuildItemCtrl = build;
         e.ProductInfos = products;
         return e;
@@ -71,7 +71,7 @@ public sealed class ProductionManualReceiveRewardEventArgs : GameEvent<Productio
 
     public static ProductionManualReceiveRewardEventArgs Create(int buildId, int sortId, int type)
     {
-        var e = Take();
+        var e = Acquire();
         e.BuildId = buildId;
         e.SortId = sortId;
         e.Type = type;

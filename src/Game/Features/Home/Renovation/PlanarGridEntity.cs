@@ -31,7 +31,7 @@ public sealed class PlanarGridEntity : Entity
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        Grid = Node.GetBelow<PlanarGridLayout>()!;
+        Grid = Node.GetInChildren<PlanarGridLayout>()!;
         m_Preview = (PlanarGridPreview)Node.Find(nameof(PlanarGridPreview))!;
     }
 
@@ -62,10 +62,10 @@ public sealed class PlanarGridLayout : Behaviour
 /// <summary>Draws fine lines between the cells of a floor, and tints those that are occupied.</summary>
 internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPreview))
 {
-    private const float c_Line = 0.04f;
+    private const float c_LineWidth = 0.04f;
 
-    private static readonly SKColor s_Line = Theme.Plum.Fade(0.13f);
-    private static readonly SKColor s_Taken = Theme.Go.Fade(0.45f);
+    private static readonly SKColor s_LineColor = Theme.Plum.Fade(0.13f);
+    private static readonly SKColor s_TakenColor = Theme.Go.Fade(0.45f);
 
     private PlanarGridCtrl? m_Ctrl;
 
@@ -78,7 +78,7 @@ internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPrevie
     public override SKRect LocalBounds => Ctrl is { GridType: PlanarGridType.Floor } grid
         ? new SKRect(-grid.H * grid.cellSize.X / 2, 0, grid.W * grid.cellSize.X / 2, (grid.W + grid.H) * grid.cellSize.Y / 2) : default;
 
-    public void Refresh() => Change();
+    public void Refresh() => MarkChanged();
 
     protected override void Paint(SKCanvas canvas)
     {
@@ -93,7 +93,7 @@ internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPrevie
             return new SKPoint(corner.X, corner.Y);
         }
 
-        var taken = Pen.Fill(s_Taken);
+        var taken = Pen.Fill(s_TakenColor);
         for (int x = 0; x < grid.W; x++)
         {
             for (int y = 0; y < grid.H; y++)
@@ -106,7 +106,7 @@ internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPrevie
             }
         }
 
-        var line = Pen.Line(s_Line, c_Line);
+        var line = Pen.Line(s_LineColor, c_LineWidth);
         for (int x = 0; x <= grid.W; x++)
         {
             canvas.DrawLine(Corner(x, 0), Corner(x, grid.H), line);

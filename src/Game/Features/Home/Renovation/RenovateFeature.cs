@@ -4,8 +4,8 @@ internal sealed class RenovateFeature : Feature
 {
     public RenovateFeature()
     {
-        Prepares(MapType.Renovate, static () => Sprites.Prepare("Room/", "Sky/"));
-        Builds("Renovate/", static name => name switch
+        OnMapLoading(MapType.Renovate, static () => Sprites.Preload("Room/", "Sky/"));
+        AddEntityTemplate("Renovate/", static name => name switch
         {
             "RenovateRoom" => RenovateRoomEntity.Build(),
             "RenovateTileGrid" => PlanarGridEntity.Build(),

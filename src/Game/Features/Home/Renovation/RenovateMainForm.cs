@@ -3,15 +3,15 @@ namespace Vantry.Game;
 /// <summary>The main form of the rooms: their name, and the way back.</summary>
 public sealed class RenovateMainForm : UGuiForm
 {
-    private const int c_Room = 1;
-    private const int c_Sample = 5;
+    private const int c_FirstRoom = 1;
+    private const int c_SampleSize = 5;
 
     private UINode m_BtnShowTile = null!;
 
     /// <summary>The sample that testers place on the floor of the first room.</summary>
     public GridMetaTile? metaTile { get; private set; }
 
-    public void BackOnClick() => ChangeTransitionForm.Behind(() =>
+    public void BackOnClick() => ChangeTransitionForm.RunWhenCovered(() =>
     {
         Close();
         RenovateTileMgr.Instance.LeaveRenovate();
@@ -20,9 +20,9 @@ public sealed class RenovateMainForm : UGuiForm
 
     public void ShowTile()
     {
-        if (RenovateTileMgr.Instance.GetGridCtrl(c_Room) is { Grid: not null } floor)
+        if (RenovateTileMgr.Instance.GetGridCtrl(c_FirstRoom) is { Grid: not null } floor)
         {
-            metaTile = new GridMetaTile(floor, 1, 1, c_Sample, c_Sample);
+            metaTile = new GridMetaTile(floor, 1, 1, c_SampleSize, c_SampleSize);
             floor.Entity!.Refresh();
         }
     }
@@ -33,10 +33,10 @@ public sealed class RenovateMainForm : UGuiForm
     }
 
     protected override UINode Build() => Ui.Stack(
-        new Sign(Texts.Get("UI/Renovate/Title")).At(0.5f, 1, 0, -22),
-        new RoundButton("MainUI/Function/MainMap", Texts.Get("Function/MainMap"), Theme.PaperLine, 84).OnClicked(BackOnClick).Named("BtnBack").At(1, 1, -24, -20),
-        new RoundButton("HUD/setting", $"{c_Sample} × {c_Sample}", Theme.Calm, 84).OnClicked(ShowTile).As(out m_BtnShowTile).At(0, 1, 24, -20),
-        new Surface("Slip", Furniture.Slip, 24).Sized(560, 130).At(0.5f, 0, 0, 40).With(Ui.Verse(Texts.Get("UI/Renovate/Empty"), 500).At(0.5f, 0.5f))).Over();
+        new Sign(Texts.Get("UI/Renovate/Title")).AtAnchor(0.5f, 1, 0, -22),
+        new RoundButton("MainUI/Function/MainMap", Texts.Get("Function/MainMap"), Theme.PaperLine, 84).OnClicked(BackOnClick).Named("BtnBack").AtAnchor(1, 1, -24, -20),
+        new RoundButton("HUD/setting", $"{c_SampleSize} × {c_SampleSize}", Theme.Calm, 84).OnClicked(ShowTile).As(out m_BtnShowTile).AtAnchor(0, 1, 24, -20),
+        new Surface("Slip", PageSurfaces.Slip, 24).Sized(560, 130).AtAnchor(0.5f, 0, 0, 40).With(Ui.BalancedText(Texts.Get("UI/Renovate/Empty"), 500).AtAnchor(0.5f, 0.5f))).Stretched();
 
     protected override void OnOpen(object? userData)
     {

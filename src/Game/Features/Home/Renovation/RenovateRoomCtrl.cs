@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A room with a floor that can be furnished.</summary>
 public sealed class RenovateRoomCtrl : IReference
 {
-    private const int c_Cells = 24;
+    private const int c_CellsPerSide = 24;
 
     private int m_RoomEntityID;
 
@@ -22,7 +22,7 @@ public sealed class RenovateRoomCtrl : IReference
         m_RoomEntityID = GameEntry.Entity.GenerateSerialId();
         var main = RenovateTileMgr.Instance.GetGridCtrl(RenovateTileMgr.MainGrid)!;
         var place = main.Grid!.CellToWorld(CellPos.X, CellPos.Y) - new Vector2(0, main.cellSize.Y);
-        MetaTile = new GridMetaTile(main, CellPos.X, CellPos.Y, c_Cells, c_Cells);
+        MetaTile = new GridMetaTile(main, CellPos.X, CellPos.Y, c_CellsPerSide, c_CellsPerSide);
         GameEntry.Entity.ShowEntity<RenovateRoomEntity>("Renovate/RenovateRoom", "Tile", 110, new RenovateRoomData(m_RoomEntityID, place.ToVector3())
         {
             RoomID = RoomID, OnShow = OnShow
@@ -44,7 +44,7 @@ public sealed class RenovateRoomCtrl : IReference
     private void OnShow(RenovateRoomEntity entity)
     {
         RoomEntity = entity;
-        RoomGridCtrl = RenovateTileMgr.Instance.Create(RoomID, GameUtility.GetRenovateTinyTile(), 0, 0, c_Cells, c_Cells, PlanarGridType.Floor, grid =>
+        RoomGridCtrl = RenovateTileMgr.Instance.Create(RoomID, GameUtility.GetRenovateTinyTile(), 0, 0, c_CellsPerSide, c_CellsPerSide, PlanarGridType.Floor, grid =>
         {
             GameEntry.Entity.AttachEntity(grid, entity, entity.GridRoot);
             grid.Node.LocalPosition = Vector3.Zero;

@@ -55,7 +55,7 @@ public sealed class RenovateRoomEntity : Entity
         var data = (RenovateRoomData)userData!;
         foreach (var (root, part) in ((Node, string)[])[(FloorRoot, "floor"), (LeftWallRoot, "left"), (RightWallRoot, "right")])
         {
-            root.GetBelow<SpriteNode>()!.Sprite = Sprites.Get($"Room/{part}{data.RoomID}");
+            root.GetInChildren<SpriteNode>()!.Sprite = Sprites.Get($"Room/{part}{data.RoomID}");
         }
 
         // Rooms further down are drawn over those behind them.

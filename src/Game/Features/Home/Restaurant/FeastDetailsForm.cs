@@ -6,8 +6,8 @@ namespace Vantry.Game;
 public sealed class FeastDetailsForm : UGuiForm
 {
     private const float c_Cell = 116;
-    private const float c_Rewards = 630;
-    private const float c_Reward = 88;
+    private const float c_RewardsWidth = 630;
+    private const float c_MaxRewardSize = 88;
 
     private readonly List<Plate> m_Plates = [];
     private RestaurantBuildItemCtrl? m_RestaurantBuild;
@@ -20,28 +20,28 @@ public sealed class FeastDetailsForm : UGuiForm
     private LinearBox m_BasicReward = null!;
     private LinearBox m_PerfectReward = null!;
     private GridBox m_SelectItemContainer = null!;
-    private FaceButton m_BtnSubmit = null!;
-    private FaceButton m_BtnAutoSelect = null!;
+    private TextButton m_BtnSubmit = null!;
+    private TextButton m_BtnAutoSelect = null!;
     private decimal m_CopperCoinAttrBonus;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 850, Front.Wood) { Least = 480, Close = Close };
-        m_UIEntityAnchoring = place.Stage.Add(new UINode("Guest").Over());
+        var page = new ScenePage(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 850, SheetStyle.Wood) { MinHeight = 480, Close = Close };
+        m_UIEntityAnchoring = page.Scene.Add(new UINode("Guest").Stretched());
         m_SelectItemContainer = Ui.Grid(c_Cell, c_Cell);
-        m_SelectItemContainer.Main = Align.Center;
-        place.Lay(Ui.Column(
+        m_SelectItemContainer.MainAlign = Align.Center;
+        page.SetContent(Ui.Column(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle),
             Ui.Row().As(out m_NeedItemContainer).Sized(0, 126),
-            m_SelectItemContainer, Ui.Verse(Texts.Get("UI/FeastDetails/AutoSelectTip"), 600, Role.Soft).As(out m_TxtTip2),
-            Ui.Box(0, 116, Ui.Card(true).Over(), Ui.Row(Ui.Row().As(out m_BasicReward), Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Growing(),
-                Ui.Row().As(out m_PerfectReward)).Over(16, 8, 16, 8))));
-        m_NeedItemContainer.Main = Align.Center;
-        m_BtnSubmit = Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit);
-        m_BtnAutoSelect = Ui.Button(Texts.Say("自动选择"), Theme.Buy, OnBtnAutoSelect);
-        place.Act(Ui.Stack(m_BtnSubmit.Named("BtnSubmit").Over(), m_BtnAutoSelect.Named("BtnAutoSelect").Over()),
-            Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnRefreshOrder).Named("BtnRefreshOrder").Sized(270, 90));
-        return place;
+            m_SelectItemContainer, Ui.BalancedText(Texts.Get("UI/FeastDetails/AutoSelectTip"), 600, Role.Soft).As(out m_TxtTip2),
+            Ui.Box(0, 116, Ui.Card(true).Stretched(), Ui.Row(Ui.Row().As(out m_BasicReward), Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Flexible(),
+                Ui.Row().As(out m_PerfectReward)).Stretched(16, 8, 16, 8))));
+        m_NeedItemContainer.MainAlign = Align.Center;
+        m_BtnSubmit = Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit);
+        m_BtnAutoSelect = Ui.Button(Texts.Translate("自动选择"), Theme.Buy, OnBtnAutoSelect);
+        page.SetButtons(Ui.Stack(m_BtnSubmit.Named("BtnSubmit").Stretched(), m_BtnAutoSelect.Named("BtnAutoSelect").Stretched()),
+            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnRefreshOrder).Named("BtnRefreshOrder").Sized(270, 90));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -52,7 +52,7 @@ public sealed class FeastDetailsForm : UGuiForm
         var tables = GameEntry.ConfigTable.Tables;
         m_CopperCoinAttrBonus = (m_RestaurantBuild?.BuildInfo.Bonuses ?? UserDataManager.Instance.Bonuses).Of(AttrType.FeastCopperCoin).ExactShare;
         m_TxtTitle.Value = m_FeastOrder.OrderName;
-        m_UIEntityAnchoring.Add(new ElfView(tables.DTElfConfig[m_FeastOrder.ElfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Cute, 360).Stand(375, 520));
+        m_UIEntityAnchoring.Add(new ElfView(tables.DTElfConfig[m_FeastOrder.ElfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Cute, 360).StandingAt(375, 520));
         foreach (var dish in m_FeastOrder.OrderItemInfos)
         {
             m_Plates.Add(new Plate(dish, CookingMgr.Instance.GetCookbook(dish.DRCookbook.CookbookID)?.StarDef));
@@ -76,7 +76,7 @@ public sealed class FeastDetailsForm : UGuiForm
         m_SelectItemContainer.DestroyChildren();
         foreach (var plate in m_Plates)
         {
-            m_NeedItemContainer.Add(Needs.Of(plate.Recipe.FoodID, plate.SelectedNum, plate.TargetNum, 108));
+            m_NeedItemContainer.Add(Needs.Create(plate.Recipe.FoodID, plate.SelectedNum, plate.TargetNum, 108));
             AddChoice(plate, isPerfect: false);
             AddChoice(plate, isPerfect: true);
         }
@@ -91,7 +91,7 @@ public sealed class FeastDetailsForm : UGuiForm
         var perfect = Some(RewardInfoManager.Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos)).Select(reward =>
             reward.configId == (int)CurrencyType.CopperCoin ? new CommonRewardInfo(reward.configId, HomeRules.FeastCopper(reward.Count, m_CopperCoinAttrBonus)) : reward));
         // The rewards shrink until all of them fit side by side.
-        float size = MathF.Min(c_Reward, c_Rewards / (basic.Length + perfect.Length) - m_BasicReward.Gap);
+        float size = MathF.Min(c_MaxRewardSize, c_RewardsWidth / (basic.Length + perfect.Length) - m_BasicReward.Gap);
         ShowRewards(m_BasicReward, basic, size);
         ShowRewards(m_PerfectReward, perfect, size);
         m_TxtTip.ActiveSelf = m_PerfectReward.ChildCount == 0;
@@ -115,20 +115,20 @@ public sealed class FeastDetailsForm : UGuiForm
                 plate[isPerfect]++;
                 Refresh();
             }
-        }).Over());
+        }).Stretched());
         if (isPerfect)
         {
-            slot.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 40).At(0, 0, 2, 4));
+            slot.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 40).AtAnchor(0, 0, 2, 4));
         }
 
         if (chosen > 0)
         {
-            slot.Add(new Badge($"{chosen}", Theme.Go).Sized(48, 34).At(0, 1, -2, 4));
+            slot.Add(new Badge($"{chosen}", Theme.Go).Sized(48, 34).AtAnchor(0, 1, -2, 4));
             slot.Add(Ui.Button("−", Theme.Stop, () =>
             {
                 plate[isPerfect]--;
                 Refresh();
-            }).Named("BtnSubtract").Sized(48, 48).At(1, 1, 6, 6));
+            }).Named("BtnSubtract").Sized(48, 48).AtAnchor(1, 1, 6, 6));
         }
     }
 
@@ -163,7 +163,7 @@ public sealed class FeastDetailsForm : UGuiForm
     {
         if (m_Plates.Exists(static plate => plate.SelectedNum < plate.TargetNum))
         {
-            TipsForm.ShowMessage(Texts.Say("选择的菜未达到目标数量"));
+            TipsForm.ShowMessage(Texts.Translate("选择的菜未达到目标数量"));
             return;
         }
 

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class FeastForm : UGuiForm
 {
     private const int c_Slots = 3;
-    private const float c_Card = 214;
+    private const float c_CardHeight = 214;
 
     private readonly List<FeastFormItem> m_Feasts = [];
     private RestaurantBuildItemCtrl m_RestaurantBuild = null!;
@@ -14,21 +14,21 @@ public sealed class FeastForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 930, Front.Wood) { Least = 300, Close = Close };
-        place.Stage.Add(new Standee(Sprites.Get("House/600003/feast"), 3.4f).Mid(375, 330));
+        var page = new ScenePage(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 930, SheetStyle.Wood) { MinHeight = 300, Close = Close };
+        page.Scene.Add(new SpriteView(Sprites.Get("House/600003/feast"), 3.4f).CenteredAt(375, 330));
         var cards = Ui.Column();
         for (int i = 0; i < c_Slots; i++)
         {
-            m_Feasts.Add(cards.Add(new FeastFormItem().Sized(0, c_Card)));
+            m_Feasts.Add(cards.Add(new FeastFormItem().Sized(0, c_CardHeight)));
         }
 
-        place.Lay(Ui.Column(
-            Ui.Row(Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtRemainingFeastNum), Ui.Text("", Role.Soft).As(out m_TxtTip)).Growing(),
+        page.SetContent(Ui.Column(
+            Ui.Row(Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtRemainingFeastNum), Ui.Text("", Role.Soft).As(out m_TxtTip)).Flexible(),
                 Ui.Button("+", Theme.Buy, OnBtnAddFeastNum, UIExtension.GetUIEntityAssetName((int)CurrencyType.FeastTicket)).Named("BtnAddFeastNum").Sized(140, 70)).Sized(0, 84),
-            Ui.Stack(cards.Over(), new UINode("Nobody").As(out m_Nobody).Over().With(Ui.Paragraph(Texts.Get("UI/Feast/Nobody"), Role.Soft, 0.5f).Sized(570, 80).Around(0, -60),
-                Ui.Button(Texts.Say("去厨房"), Theme.Go, static () => ChannelListManager.Instance.JumpUIForm(UIFormId.KitchenForm)).Named("BtnKitchen").Sized(420, 90).Around(0, 50)))
-                .Sized(0, (c_Card + 12) * c_Slots)));
-        return place;
+            Ui.Stack(cards.Stretched(), new UINode("Nobody").As(out m_Nobody).Stretched().With(Ui.Paragraph(Texts.Get("UI/Feast/Nobody"), Role.Soft, 0.5f).Sized(570, 80).FromCenter(0, -60),
+                Ui.Button(Texts.Translate("去厨房"), Theme.Go, static () => ChannelListManager.Instance.JumpUIForm(UIFormId.KitchenForm)).Named("BtnKitchen").Sized(420, 90).FromCenter(0, 50)))
+                .Sized(0, (c_CardHeight + 12) * c_Slots)));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -49,7 +49,7 @@ public sealed class FeastForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        m_Feasts.ForEach(static feast => feast.Forget());
+        m_Feasts.ForEach(static feast => feast.ClearOrder());
         base.OnClose(isShutdown, userData);
     }
 
@@ -117,7 +117,7 @@ internal sealed class FeastFormItem() : UINode("Feast")
     private bool IsWaiting => FeastOrder!.WaitEndTime > TimeUtility.GetClientEpochTimestamp();
 
     /// <summary>Clears the row.</summary>
-    public void Forget()
+    public void ClearOrder()
     {
         DestroyChildren();
         FeastOrder = null;
@@ -143,21 +143,21 @@ internal sealed class FeastFormItem() : UINode("Feast")
 
         if (IsWaiting)
         {
-            m_TxtCountDown = Ui.Text("", Role.Heading, 0.5f).Growing();
-            Add(Ui.Card().Over()).Add(Ui.Row(m_TxtCountDown,
+            m_TxtCountDown = Ui.Text("", Role.Heading, 0.5f).Flexible();
+            Add(Ui.Card().Stretched()).Add(Ui.Row(m_TxtCountDown,
                 new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.SpeedUpTime), "", Theme.Buy, 92)
-                    .OnClicked(() => m_RestaurantBuild.FeastOrderRefreshSpeedUp(order.OrderId)).Named("BtnSpeedUp")).Over(30, 40, 30, 40));
+                    .OnClicked(() => m_RestaurantBuild.FeastOrderRefreshSpeedUp(order.OrderId)).Named("BtnSpeedUp")).Stretched(30, 40, 30, 40));
             RefreshWait();
             return;
         }
 
-        var card = Add(new Button($"Feast{order.OrderId}").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.FeastDetailsForm, order)).Over());
-        card.Add(Ui.Card(order.IsMeet).Over());
-        card.Add(new Portrait($"Elf/{GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain}").Sized(150).At(0, 0.5f, 16, 0));
-        card.Add(Ui.Text(order.OrderName, Role.Heading).Put(184, 18, 480, 40));
+        var card = Add(new Button($"Feast{order.OrderId}").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.FeastDetailsForm, order)).Stretched());
+        card.Add(Ui.Card(order.IsMeet).Stretched());
+        card.Add(new Portrait($"Elf/{GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain}").Sized(150).AtAnchor(0, 0.5f, 16, 0));
+        card.Add(Ui.Text(order.OrderName, Role.Heading).FromTopLeft(184, 18, 480, 40));
         var dishes = Ui.Row([.. order.OrderItemInfos.Select(static dish =>
-            new Need(UIExtension.GetUIEntityAssetName(dish.DRCookbook.FoodID), dish.CurrNum, dish.NeedNum, 108) { IsTarget = false })]);
-        card.Add(dishes.Put(184, 70, 470, 128));
+            new RequiredItem(UIExtension.GetUIEntityAssetName(dish.DRCookbook.FoodID), dish.CurrNum, dish.NeedNum, 108) { IsPressTarget = false })]);
+        card.Add(dishes.FromTopLeft(184, 70, 470, 128));
         m_WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(card, $"CanSubmitOrder.{order.OrderId}")
         {
             StartNode = m_RestaurantBuild.FeastRedDot, Pos = new Vector2(320, 90)

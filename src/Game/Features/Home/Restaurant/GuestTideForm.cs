@@ -4,15 +4,15 @@ namespace Vantry.Game;
 public sealed class GuestTideForm : UGuiForm
 {
     private const int c_Places = 2;
-    private const float c_Sheet = 440;
+    private const float c_SheetHeight = 440;
     private const float c_Ground = 880;
-    private const float c_First = 250;
+    private const float c_FirstGuestX = 250;
     private const float c_Step = 250;
-    private const float c_Behind = 800;
-    private const float c_Served = -260;
-    private const float c_Leave = 0.2f;
-    private const float c_Follow = 0.2f;
-    private const float c_Pop = 0.15f;
+    private const float c_EntranceX = 800;
+    private const float c_ExitX = -260;
+    private const float c_LeaveTime = 0.2f;
+    private const float c_FollowTime = 0.2f;
+    private const float c_BubbleTime = 0.15f;
 
     private readonly List<UINode> m_OrderElfUIEntityAnchorings = [];
     private UINode m_AwaitingPickupStatus = null!;
@@ -29,12 +29,12 @@ public sealed class GuestTideForm : UGuiForm
     private Text m_TxtRate = null!;
     private Bar m_ImgRatePaogress = null!;
     private Bar m_OrdersProgress = null!;
-    private FaceButton m_BtnRestaurant = null!;
-    private FaceButton m_BtnWaiting = null!;
-    private FaceButton m_BtnPickup = null!;
-    private FaceButton m_BtnSubmit = null!;
+    private TextButton m_BtnRestaurant = null!;
+    private TextButton m_BtnWaiting = null!;
+    private TextButton m_BtnPickup = null!;
+    private TextButton m_BtnSubmit = null!;
     private DROrderDef? m_CurrOrderDef;
-    private Need? m_Need;
+    private RequiredItem? m_Need;
     private int m_CurrOrderNeedItemNum;
     private int m_Tide;
     private bool m_IsPlayingAnim;
@@ -44,35 +44,35 @@ public sealed class GuestTideForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), c_Sheet, Front.Wood) { Least = 250, Nearest = 1, Close = Close };
-        m_Stage = place.Stage.Add(new UINode("Host").Over());
-        m_Guests = place.Stage.Add(new UINode("Guests").Over());
-        m_OrderNeedItemBubble = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Sized(340, 190).Mid(430, 420));
+        var page = new ScenePage(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), c_SheetHeight, SheetStyle.Wood) { MinHeight = 250, MaxZoom = 1, Close = Close };
+        m_Stage = page.Scene.Add(new UINode("Host").Stretched());
+        m_Guests = page.Scene.Add(new UINode("Guests").Stretched());
+        m_OrderNeedItemBubble = page.Overlay.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34).Sized(340, 190).CenteredAt(430, 420));
         // Only one of the two shows at a time, and the counter takes its height.
         m_AwaitingPickupStatus = new UINode("Waiting", 690, 206).With(
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).Put(10, 28, 670, 46),
-            new Bar(Theme.Go).As(out m_OrdersProgress).Put(75, 24, 540, 44)
-                .With(Ui.Picture("MainUI/Function/Order", 84).At(0, 0.5f, -46), Ui.Picture("MainUI/Function/GuestTide", 84).At(1, 0.5f, 46)),
-            Ui.Button(Texts.Say("去餐馆"), Theme.Go, OnBtnRestaurant).As(out m_BtnRestaurant).Put(135, 112, 420, 90),
-            Ui.Button(Texts.Say("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).Put(6, 112, 300, 90),
-            Ui.Button(Texts.Say("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).Put(324, 112, 360, 90));
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).FromTopLeft(10, 28, 670, 46),
+            new Bar(Theme.Go).As(out m_OrdersProgress).FromTopLeft(75, 24, 540, 44)
+                .With(Ui.Picture("MainUI/Function/Order", 84).AtAnchor(0, 0.5f, -46), Ui.Picture("MainUI/Function/GuestTide", 84).AtAnchor(1, 0.5f, 46)),
+            Ui.Button(Texts.Translate("去餐馆"), Theme.Go, OnBtnRestaurant).As(out m_BtnRestaurant).FromTopLeft(135, 112, 420, 90),
+            Ui.Button(Texts.Translate("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).FromTopLeft(6, 112, 300, 90),
+            Ui.Button(Texts.Translate("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).FromTopLeft(324, 112, 360, 90));
         m_ServingCustomersStatus = new UINode("Serving", 690, 320).With(
-            new UINode("Countdown").As(out m_Countdown).Put(175, 0, 340, 46),
-            Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Growing(),
+            new UINode("Countdown").As(out m_Countdown).FromTopLeft(175, 0, 340, 46),
+            Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Flexible(),
                 Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 44), Ui.Text("", Role.Heading).As(out m_TxtCurrencyRewardNum),
-                Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).Put(10, 66, 670, 50),
-            new Bar(Theme.Buy).As(out m_ImgRatePaogress).Put(10, 138, 560, 38), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Put(580, 134, 110, 46),
-            Ui.Text(Texts.Get("UI/GuestTiede/PaidLater"), Role.Note, 0.5f).Put(10, 182, 670, 34),
-            Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").Put(6, 226, 300, 90),
-            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").Put(324, 226, 360, 90));
-        place.Lay(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
-        return place;
+                Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).FromTopLeft(10, 66, 670, 50),
+            new Bar(Theme.Buy).As(out m_ImgRatePaogress).FromTopLeft(10, 138, 560, 38), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).FromTopLeft(580, 134, 110, 46),
+            Ui.Text(Texts.Get("UI/GuestTiede/PaidLater"), Role.Note, 0.5f).FromTopLeft(10, 182, 670, 34),
+            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").FromTopLeft(6, 226, 300, 90),
+            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(324, 226, 360, 90));
+        page.SetContent(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Tide.See();
+        Tide.SetSeen();
         (GameEntry.UI.GetUIForm(UIFormId.RestaurantForm) as RestaurantForm)?.OnBtnHideOrder();
         bool isServing = Tide is { CurrGearGameCount: > 0, GameEndTime: > 0 };
         m_AwaitingPickupStatus.ActiveSelf = !isServing;
@@ -100,7 +100,7 @@ public sealed class GuestTideForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static string Host => GameEntry.ConfigTable.Tables.DTElfConfig[Elf.Ladlekin5].Look;
+    private static string Host => GameEntry.ConfigTable.Tables.DTElfConfig[Elf.Ladlekin5].FigureName;
 
     private static ElfView View(string elf) => new(elf, ElfBody.Idle, 330);
 
@@ -111,11 +111,11 @@ public sealed class GuestTideForm : UGuiForm
         string[] guests = [.. ElfMgr.Instance.AllElfDic.Values.DistinctBy(static elf => elf.DRElf.Prefab).Take(3).Select(static elf => elf.Figure)];
         for (int i = guests.Length - 1; i >= 0; i--)
         {
-            m_Stage.Add(new ElfView(guests[i], m_IsWaiting ? ElfBody.Cute : ElfBody.Idle, 250, isTurned: true).Stand(400 + i * 130, c_Ground - 30 + (i == 1 ? 0 : 22)));
+            m_Stage.Add(new ElfView(guests[i], m_IsWaiting ? ElfBody.Cute : ElfBody.Idle, 250, isTurned: true).StandingAt(400 + i * 130, c_Ground - 30 + (i == 1 ? 0 : 22)));
         }
 
-        m_Stage.Add(View(Host).Stand(205, c_Ground + 34));
-        m_Speech = m_Stage.Add(Ui.Speech(TipOf(), 420, 130, 0, Role.Body).Mid(420, 470));
+        m_Stage.Add(View(Host).StandingAt(205, c_Ground + 34));
+        m_Speech = m_Stage.Add(Ui.SpeechBubble(GetTip(), 420, 130, 0, Role.Body).CenteredAt(420, 470));
         m_BtnRestaurant.ActiveSelf = !m_IsWaiting;
         m_BtnWaiting.ActiveSelf = m_IsWaiting;
         m_BtnPickup.ActiveSelf = m_IsWaiting;
@@ -127,7 +127,7 @@ public sealed class GuestTideForm : UGuiForm
         {
             int needed = conditions[Tide.GearId];
             int served = Math.Min(Tide.TodayOrderCount, needed);
-            m_OrdersProgress.Value = (float)served / needed;
+            m_OrdersProgress.FillAmount = (float)served / needed;
             m_OrdersProgress.Caption = $"{served}/{needed}";
         }
 
@@ -138,7 +138,7 @@ public sealed class GuestTideForm : UGuiForm
         }
     }
 
-    private static string TipOf()
+    private static string GetTip()
     {
         var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide))
@@ -170,12 +170,12 @@ public sealed class GuestTideForm : UGuiForm
         RefreshOrderCompleteNum();
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(Tide.GameEndTime, view =>
         {
-            view.PlaceIn(m_Countdown);
-            view.At(0.5f, 0.5f);
+            view.AttachToParent(m_Countdown);
+            view.AtAnchor(0.5f, 0.5f);
         }, Texts.Get("Common/CountDown"), null, Close));
         for (int place = 0; place < c_Places; place++)
         {
-            AddGuest(c_First + place * c_Step);
+            AddGuest(c_FirstGuestX + place * c_Step);
         }
 
         if (m_Tide != Tide.GameEndTime)
@@ -202,7 +202,7 @@ public sealed class GuestTideForm : UGuiForm
         m_TxtCurrencyRewardNum.Value = $"x{Tide.CopperCoinRewardNum}";
         m_TxtRandomRewardNum.Value = $"x{gifts.Count}";
         m_TxtRate.Value = Texts.Get("UI/GuestTiede/RewardRate", multiplier);
-        m_ImgRatePaogress.Value = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
+        m_ImgRatePaogress.FillAmount = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
         var next = tables.DTGuestTideReward.DataList.Find(row => row.ID > Tide.OrderCompleteNum && row.RandomReward > 0);
         m_ImgRatePaogress.Caption = next == null ? "" : Texts.Get("UI/GuestTiede/NextGift", next.ID - Tide.OrderCompleteNum);
     }
@@ -223,12 +223,12 @@ public sealed class GuestTideForm : UGuiForm
 
         m_OrderNeedItemBubble.DestroyChildren();
         int stock = GameResourceMgr.GetResourceNum(order.ItemID);
-        m_Need = Needs.Of(order.ItemID, stock, m_CurrOrderNeedItemNum, 108);
+        m_Need = Needs.Create(order.ItemID, stock, m_CurrOrderNeedItemNum, 108);
         ShowStock(stock);
-        m_OrderNeedItemBubble.Add(m_Need.Put(22, 20));
-        m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).Put(140, 20, 184, 130));
+        m_OrderNeedItemBubble.Add(m_Need.FromTopLeft(22, 20));
+        m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).FromTopLeft(140, 20, 184, 130));
         m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
-        m_OrderNeedItemBubble.ScaleTo(1, c_Pop).OnComplete(() => onShow?.Invoke());
+        m_OrderNeedItemBubble.ScaleTo(1, c_BubbleTime).OnComplete(() => onShow?.Invoke());
     }
 
     private void RefreshStock()
@@ -248,7 +248,7 @@ public sealed class GuestTideForm : UGuiForm
     private void AddGuest(float x)
     {
         string[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.Figure)];
-        var guest = m_Guests.Add(View(elves.Length == 0 ? Host : elves[Random.Shared.Next(elves.Length)]).Stand(x, c_Ground + 34));
+        var guest = m_Guests.Add(View(elves.Length == 0 ? Host : elves[Random.Shared.Next(elves.Length)]).StandingAt(x, c_Ground + 34));
         // Guests who come later are drawn behind the others.
         guest.SiblingIndex = 0;
         m_OrderElfUIEntityAnchorings.Add(guest);
@@ -260,19 +260,19 @@ public sealed class GuestTideForm : UGuiForm
         return guest.Scope.Tween(from, x - guest.SizeDelta.X / 2, seconds, to => guest.AnchoredPosition = guest.AnchoredPosition with { X = to });
     }
 
-    private void Next(float leaveTo)
+    private void ServeNextGuest(float leaveTo)
     {
         m_IsPlayingAnim = true;
         m_CurrOrderDef = null;
-        m_OrderNeedItemBubble.ScaleTo(0, c_Pop);
+        m_OrderNeedItemBubble.ScaleTo(0, c_BubbleTime);
         var front = m_OrderElfUIEntityAnchorings[0];
         m_OrderElfUIEntityAnchorings.RemoveAt(0);
-        Move(front, leaveTo, c_Leave).OnComplete(() =>
+        Move(front, leaveTo, c_LeaveTime).OnComplete(() =>
         {
             front.Destroy();
-            Move(m_OrderElfUIEntityAnchorings[0], c_First, c_Follow).OnComplete(() => ShowOrderNeedItem(() => m_IsPlayingAnim = false));
-            AddGuest(c_Behind);
-            Move(m_OrderElfUIEntityAnchorings[^1], c_First + c_Step, c_Pop);
+            Move(m_OrderElfUIEntityAnchorings[0], c_FirstGuestX, c_FollowTime).OnComplete(() => ShowOrderNeedItem(() => m_IsPlayingAnim = false));
+            AddGuest(c_EntranceX);
+            Move(m_OrderElfUIEntityAnchorings[^1], c_FirstGuestX + c_Step, c_BubbleTime);
         });
     }
 
@@ -280,7 +280,7 @@ public sealed class GuestTideForm : UGuiForm
     {
         if (!m_IsPlayingAnim)
         {
-            Next(c_Behind + c_Step);
+            ServeNextGuest(c_EntranceX + c_Step);
         }
     }
 
@@ -292,7 +292,7 @@ public sealed class GuestTideForm : UGuiForm
         }
 
         int count = m_CurrOrderNeedItemNum;
-        Next(c_Served);
+        ServeNextGuest(c_ExitX);
         Tide.SubmitOrder(order.ID, count, () =>
         {
             if (Available && m_ServingCustomersStatus.ActiveSelf)

@@ -5,9 +5,9 @@ public sealed record GuestTideSettlementFormParam(int OrderCompleteNum, List<Com
 /// <summary>Shows the results of a rush of guests.</summary>
 public sealed class GuestTideSettlementForm : UGuiForm
 {
-    private const float c_First = 0.2f;
-    private const float c_Next = 0.1f;
-    private const float c_Pop = 0.2f;
+    private const float c_StartDelaySeconds = 0.2f;
+    private const float c_SecondsBetweenRewards = 0.1f;
+    private const float c_GrowTime = 0.2f;
 
     private readonly List<Tween> m_TriggerScales = [];
     private Text m_TxtOrderCompleteNum = null!;
@@ -29,17 +29,17 @@ public sealed class GuestTideSettlementForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, Front.Wood) { Least = 400, Nearest = 1.2f, Close = Close };
-        place.Stage.With(new Rays(Theme.Lamp, 900).Mid(375, 420), new ElfView("1002", ElfBody.Cute, 230).Stand(180, 690), new ElfView("1014", ElfBody.Cute, 230, isTurned: true).Stand(570, 690),
-            new ElfView("1009", ElfBody.Cute, 350).Stand(375, 712), Ui.Picture("MainUI/Function/GuestTide", 150).Mid(375, 222).Afloat());
-        place.Lay(Ui.Column(
+        var page = new ScenePage(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, SheetStyle.Wood) { MinHeight = 400, MaxZoom = 1.2f, Close = Close };
+        page.Scene.With(new Rays(Theme.Lamp, 900).CenteredAt(375, 420), new ElfView("1002", ElfBody.Cute, 230).StandingAt(180, 690), new ElfView("1014", ElfBody.Cute, 230, isTurned: true).StandingAt(570, 690),
+            new ElfView("1009", ElfBody.Cute, 350).StandingAt(375, 712), Ui.Picture("MainUI/Function/GuestTide", 150).CenteredAt(375, 222).Bobbing());
+        page.SetContent(Ui.Column(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtOrderCompleteNum),
-            Ui.Row(new Bar(Theme.Buy).As(out m_ImgRatePaogress).Sized(0, 30).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Sized(110, 40)),
+            Ui.Row(new Bar(Theme.Buy).As(out m_ImgRatePaogress).Sized(0, 30).Flexible(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Sized(110, 40)),
             m_RewardContainer = Ui.Grid(124, 122), Ui.Text(Texts.Get("UI/GuestTiede/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody)));
-        m_RewardContainer.Main = Align.Center;
-        place.Act(OkButton());
-        m_BtnSkipAnim = place.Add(new Button("BtnSkipAnim").OnClicked(OnBtnSkipAnim).Over());
-        return place;
+        m_RewardContainer.MainAlign = Align.Center;
+        page.SetButtons(OkButton());
+        m_BtnSkipAnim = page.Add(new Button("BtnSkipAnim").OnClicked(OnBtnSkipAnim).Stretched());
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -49,11 +49,11 @@ public sealed class GuestTideSettlementForm : UGuiForm
         var tables = GameEntry.ConfigTable.Tables;
         m_OnClose = param.OnClose;
         m_BtnSkipAnim.ActiveSelf = true;
-        WhileOpen.Delay(c_First, () => m_BtnSkipAnim.ActiveSelf = false);
+        WhileOpen.Delay(c_StartDelaySeconds, () => m_BtnSkipAnim.ActiveSelf = false);
         float multiplier = HomeRules.TideRewards(tables, param.OrderCompleteNum).Multiplier;
-        m_TxtOrderCompleteNum.Value = Texts.Say("已接待：{0}", param.OrderCompleteNum);
-        m_TxtRate.Value = Texts.Say("{0}倍", multiplier);
-        m_ImgRatePaogress.Value = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
+        m_TxtOrderCompleteNum.Value = Texts.Translate("已接待：{0}", param.OrderCompleteNum);
+        m_TxtRate.Value = Texts.Translate("{0}倍", multiplier);
+        m_ImgRatePaogress.FillAmount = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
         m_TxtNobody.ActiveSelf = param.RewardInfos.Count == 0;
         m_RewardContainer.DestroyChildren();
         m_TriggerScales.Clear();
@@ -63,10 +63,10 @@ public sealed class GuestTideSettlementForm : UGuiForm
             WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
                 ConfigId = param.RewardInfos[i].configId, EntityNum = param.RewardInfos[i].Count, Parent = slot, IsClickable = true, IsShowQualityBg = true,
-                TxtEntityNumFontSize = 24, isShowQualityEffect = true, effectDelayShow = c_First + c_Next * i, ItemTransfDeltaSize = new Vector2(116, 114)
+                TxtEntityNumFontSize = 24, isShowQualityEffect = true, effectDelayShow = c_StartDelaySeconds + c_SecondsBetweenRewards * i, ItemTransfDeltaSize = new Vector2(116, 114)
             });
             slot.LocalScale = Vector3.Zero;
-            m_TriggerScales.Add(WhileOpen.Own(slot.ScaleTo(1, c_Pop).SetDelay(c_First + c_Next * i)));
+            m_TriggerScales.Add(WhileOpen.Own(slot.ScaleTo(1, c_GrowTime).SetDelay(c_StartDelaySeconds + c_SecondsBetweenRewards * i)));
         }
     }
 

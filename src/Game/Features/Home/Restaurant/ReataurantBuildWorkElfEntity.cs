@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
 {
     private const float c_AboveHead = 5.2f;
-    private const float c_Reach = 2.2f;
+    private const float c_TouchRadius = 2.2f;
 
     private readonly EntityWidget<UIReataurantBuildWorkElfBubbleTipEntity> m_UIBubbleTip = new();
 
@@ -49,7 +49,7 @@ public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Reach + 0.8f) });
+        Node.Attach(new CircleCollider { Radius = c_TouchRadius, Offset = new Vector2(0, c_TouchRadius + 0.8f) });
     }
 
     /// <summary>Plays an animation once.</summary>

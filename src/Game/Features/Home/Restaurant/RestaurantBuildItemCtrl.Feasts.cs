@@ -20,7 +20,7 @@ public sealed partial class RestaurantBuildItemCtrl
     /// <summary>Replaces the guest of an order.</summary>
     public void RefreshFeastOrder(int orderId)
     {
-        if (Knows(orderId, nameof(RefreshFeastOrder)))
+        if (HasFeastOrder(orderId, nameof(RefreshFeastOrder)))
         {
             BuildingMgr.Instance.Claim<S_HOME_FETE_ORDER_REFRESH>(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
                 BuildingMgr.Instance.OnHOME_FETE_ORDER_REFRESH);
@@ -30,7 +30,7 @@ public sealed partial class RestaurantBuildItemCtrl
     /// <summary>Gives a feast. The caller has checked that there are enough dishes.</summary>
     public void SubmitFeastOrder(int orderId, IEnumerable<FETE_RECEPTION_ITEM> itemList)
     {
-        if (Knows(orderId, nameof(SubmitFeastOrder)))
+        if (HasFeastOrder(orderId, nameof(SubmitFeastOrder)))
         {
             BuildingMgr.Instance.Claim<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = Info.ItemId, OrderId = orderId, ItemList = { itemList } },
                 BuildingMgr.Instance.OnHOME_FETE_RECEPTION, isShown: true);
@@ -40,7 +40,7 @@ public sealed partial class RestaurantBuildItemCtrl
     /// <summary>Lets the player speed up the arrival of a guest.</summary>
     public void FeastOrderRefreshSpeedUp(int orderId)
     {
-        if (Knows(orderId, nameof(FeastOrderRefreshSpeedUp)))
+        if (HasFeastOrder(orderId, nameof(FeastOrderRefreshSpeedUp)))
         {
             GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(RestaurantInfo.FeastOrders[orderId].WaitEndTime, null, seconds =>
                 BuildingMgr.Instance.Claim<S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(
@@ -74,7 +74,7 @@ public sealed partial class RestaurantBuildItemCtrl
         RefreshFeastRedDots();
     }
 
-    private bool Knows(int orderId, string doing)
+    private bool HasFeastOrder(int orderId, string doing)
     {
         if (RestaurantInfo.FeastOrders.ContainsKey(orderId))
         {

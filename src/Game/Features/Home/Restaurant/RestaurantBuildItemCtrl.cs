@@ -20,7 +20,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     public RestaurantForm? RestaurantForm { get; set; }
     public RedDotNode? RestaurantRdoDot { get; private set; }
 
-    private static bool IsOwn => !MapMgr.Instance.isFriendMap;
+    private static bool IsOwnMap => !MapMgr.Instance.isFriendMap;
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.RestaurantForm);
 
@@ -29,7 +29,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     /// <summary>Asks for orders at tables that have just opened.</summary>
     public void CheckOrder()
     {
-        if (!IsOwn)
+        if (!IsOwnMap)
         {
             return;
         }
@@ -153,7 +153,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     {
         base.Init(notNew);
         NeedUpdate = true;
-        if (!IsOwn)
+        if (!IsOwnMap)
         {
             return;
         }
@@ -187,7 +187,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     protected override void InitRedDot()
     {
         base.InitRedDot();
-        if (IsOwn)
+        if (IsOwnMap)
         {
             RestaurantRdoDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Restaurant));
             InitFeastRedDot();

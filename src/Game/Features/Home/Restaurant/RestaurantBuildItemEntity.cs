@@ -8,15 +8,15 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     private const float c_TideReach = 2;
     private const float c_WorkerReach = 2.5f;
     private const float c_GuestReach = 4;
-    private const float c_GuestBody = 2;
-    private const float c_GuestSize = 0.8f;
-    private const int c_BehindHouse = -1;
-    private const int c_BeforeTables = 60;
-    private const int c_FirstTable = 10;
+    private const float c_GuestBodyReach = 2;
+    private const float c_GuestScale = 0.8f;
+    private const int c_BehindHouseOrder = -1;
+    private const int c_BeforeTablesOrder = 60;
+    private const int c_FirstTableOrder = 10;
     private static readonly Vector2 s_Box = new(0.3f, 4.5f);
     private static readonly Vector2 s_Tide = new(-2.08f, -4.3f);
     private static readonly Vector2 s_Worker = new(-6.2f, 2);
-    private static readonly Vector2 s_Guest = new(0, 3);
+    private static readonly Vector2 s_GuestOffset = new(0, 3);
 
     // The way out, beginning at its end, and the way in.
     private static readonly Vector2[] s_ClientPaths = [new(4.27f, 4.1f), new(11.4f, -0.27f), new(0.27f, -6.5f), new(-5.8f, -3.1f)];
@@ -40,14 +40,14 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     public RestaurantBuildItemEntityDiningTable? TableOf(RestaurantOrder order) => m_DiningTables.Find(table => table.OrderId == order.OrderId);
 
     /// <summary>The order of the first table whose guest waits for food.</summary>
-    public RestaurantOrder? FirstHungry => m_DiningTables.Find(static table => table is { IsSeated: true, Order.WaitRefreshing: false })?.Order;
+    public RestaurantOrder? FirstWaitingOrder => m_DiningTables.Find(static table => table is { HasSeatedGuest: true, Order.WaitRefreshing: false })?.Order;
 
     /// <summary>The table at a point of the world, which may also hit its guest or the bubble; null if there is none.</summary>
     public RestaurantBuildItemEntityDiningTable? TableAt(Vector2 world, float reach = c_GuestReach)
     {
         var point = Node.ToLocal(world);
         float DistanceTo(RestaurantBuildItemEntityDiningTable table) =>
-            Vector2.Distance(point, (Info.IsFlip ? table.Seat with { X = -table.Seat.X } : table.Seat) + s_Guest);
+            Vector2.Distance(point, (Info.IsFlip ? table.Seat with { X = -table.Seat.X } : table.Seat) + s_GuestOffset);
         return m_DiningTables.Where(table => table.IsOpen && DistanceTo(table) <= reach).MinBy(DistanceTo);
     }
 
@@ -99,7 +99,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         {
             table.OnClick();
         }
-        else if (TableAt(world, c_GuestBody) is { IsSeated: true } guest)
+        else if (TableAt(world, c_GuestBodyReach) is { HasSeatedGuest: true } guest)
         {
             guest.OnClick();
         }
@@ -158,7 +158,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
                     GameEntry.Entity.AttachEntity(elf, this, parent);
                     elf.Node.LocalPosition = new Vector3(place, 0);
                     elf.Node.LocalRotation = Quaternion.Identity;
-                    elf.Node.LocalScale = new Vector3(c_GuestSize);
+                    elf.Node.LocalScale = new Vector3(c_GuestScale);
                     onShow((ReataurantBuildWorkElfEntity)elf);
                 }
             });
@@ -208,7 +208,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         {
             if (Box == null)
             {
-                Furnish();
+                CreateParts();
             }
 
             Box!.RefreshEntityUI();
@@ -224,17 +224,17 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     }
 
     // Runs once for each node of the building, since nodes are reused.
-    private void Furnish()
+    private void CreateParts()
     {
-        m_Behind = Layer("Behind", c_BehindHouse);
-        m_Before = Layer("Before", c_BeforeTables);
-        Aisle = Layer("Aisle", c_FirstTable - 1);
+        m_Behind = Layer("Behind", c_BehindHouseOrder);
+        m_Before = Layer("Before", c_BeforeTablesOrder);
+        Aisle = Layer("Aisle", c_FirstTableOrder - 1);
         Box = new RestaurantBuildItemEntityBox(this, Layer("Feast", 2));
         // Tables nearer to the viewer are drawn later.
         var places = s_Tables.OrderByDescending(static place => place.Y).ToList();
         for (int i = 0; i < s_Tables.Length; i++)
         {
-            m_DiningTables.Add(new RestaurantBuildItemEntityDiningTable(this, i + 1, Layer($"Table{i + 1}", c_FirstTable + places.IndexOf(s_Tables[i])), s_Tables[i]));
+            m_DiningTables.Add(new RestaurantBuildItemEntityDiningTable(this, i + 1, Layer($"Table{i + 1}", c_FirstTableOrder + places.IndexOf(s_Tables[i])), s_Tables[i]));
         }
     }
 

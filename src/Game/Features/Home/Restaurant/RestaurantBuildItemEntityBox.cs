@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class RestaurantBuildItemEntityBox
 {
     private static readonly Vector2[] s_MovePath = [new(0.3f, -0.9f), new(0.3f, 0.8f)];
-    private static readonly Vector2 s_Number = new(0, 7);
+    private static readonly Vector2 s_NumberOffset = new(0, 7);
 
     private readonly EntityWidget<UINumberEntity> m_UINumber = new();
     private readonly RestaurantBuildItemEntity m_RestaurantEntity;
@@ -41,7 +41,7 @@ public sealed class RestaurantBuildItemEntityBox
         }
         else if (!m_UINumber.IsLoading)
         {
-            m_UINumber.Show("EntityUI/UINumber_Feast", id => new UINumberEntityData(id, m_RestaurantEntity.Node.LocalPosition, s_Number,
+            m_UINumber.Show("EntityUI/UINumber_Feast", id => new UINumberEntityData(id, m_RestaurantEntity.Node.LocalPosition, s_NumberOffset,
                 m_RestaurantEntity.SortingGroup.Layer, 9) { Number = num });
         }
 

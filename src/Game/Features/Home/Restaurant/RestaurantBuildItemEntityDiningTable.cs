@@ -7,10 +7,10 @@ public sealed class RestaurantBuildItemEntityDiningTable
     private const int c_Seated = 1;
     private const int c_Coming = 2;
     private const int c_Leaving = 3;
-    private const float c_NextGuest = 0.5f;
-    private const float c_LastWord = 1.2f;
-    private const float c_DishSize = 0.45f;
-    private static readonly Vector2 s_Dish = new(0, 0.35f);
+    private const float c_NextGuestSeconds = 0.5f;
+    private const float c_FarewellSeconds = 1.2f;
+    private const float c_DishScale = 0.45f;
+    private static readonly Vector2 s_DishOffset = new(0, 0.35f);
 
     private readonly List<int> m_DepartingClientEntityIds = [];
     private readonly RestaurantBuildItemEntity m_RestaurantEntity;
@@ -40,7 +40,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
     public RestaurantOrder? Order { get; private set; }
     public int ClientStatus { get; private set; }
     public bool IsOpen => Order != null;
-    public bool IsSeated => ClientStatus == c_Seated;
+    public bool HasSeatedGuest => ClientStatus == c_Seated;
 
     public void OnShow(RestaurantOrder order)
     {
@@ -71,7 +71,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
         HideClient(isShutdown);
         m_DepartingClientEntityIds.ForEach(id => GameEntry.Entity.TryHideEntity(id, null, isShutdown));
         m_DepartingClientEntityIds.Clear();
-        Lay(0);
+        SetDish(0);
         Order = null;
         m_Node.ActiveSelf = false;
     }
@@ -79,19 +79,19 @@ public sealed class RestaurantBuildItemEntityDiningTable
     /// <summary>Called when the guest was served. The guest says thanks and leaves.</summary>
     public void OnSubmitOrder()
     {
-        var guest = Dismiss();
+        var guest = ReleaseGuest();
         if (guest == null)
         {
             TryInvite();
             return;
         }
 
-        Lay(m_Wish);
+        SetDish(m_Wish);
         guest.Play(ElfBody.Cute, () =>
         {
-            Lay(0);
-            m_RestaurantEntity.WhileShown.Delay(c_NextGuest, TryInvite);
-            guest.PlayEmoji(AnyOf(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastSuccessEmoji));
+            SetDish(0);
+            m_RestaurantEntity.WhileShown.Delay(c_NextGuestSeconds, TryInvite);
+            guest.PlayEmoji(PickRandom(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastSuccessEmoji));
             Leave(guest);
         });
     }
@@ -99,10 +99,10 @@ public sealed class RestaurantBuildItemEntityDiningTable
     /// <summary>Called when the guest was sent away.</summary>
     public void OnRefreshOrder()
     {
-        if (Dismiss() is { } guest)
+        if (ReleaseGuest() is { } guest)
         {
-            guest.PlayEmoji(AnyOf(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastRefreshEmoji));
-            m_RestaurantEntity.WhileShown.Delay(c_LastWord, () => Leave(guest));
+            guest.PlayEmoji(PickRandom(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastRefreshEmoji));
+            m_RestaurantEntity.WhileShown.Delay(c_FarewellSeconds, () => Leave(guest));
         }
 
         TryInvite();
@@ -116,7 +116,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
 
     public void RefreshEntityUI()
     {
-        if (IsSeated && Order is { OrderItemInfos.Count: > 0 } order && !MapMgr.Instance.isFriendMap && m_RestaurantEntity.CanShowEntityUI)
+        if (HasSeatedGuest && Order is { OrderItemInfos.Count: > 0 } order && !MapMgr.Instance.isFriendMap && m_RestaurantEntity.CanShowEntityUI)
         {
             m_ClientEntity?.ShowBubbleUI(order.OrderItemInfos[0].ConfigId, order.IsMeet, OnClick);
         }
@@ -129,7 +129,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
     /// <summary>Shows the order in the restaurant's form.</summary>
     public void OnClick()
     {
-        if (Order is not { } order || !IsSeated && !order.WaitRefreshing)
+        if (Order is not { } order || !HasSeatedGuest && !order.WaitRefreshing)
         {
             return;
         }
@@ -150,16 +150,16 @@ public sealed class RestaurantBuildItemEntityDiningTable
     private static int WishOf(RestaurantOrder order) => order.OrderItemInfos.FirstOrDefault()?.ConfigId ?? 0;
 
     /// <summary>Puts a dish on the table, or clears the table.</summary>
-    private void Lay(int dish)
+    private void SetDish(int dish)
     {
         m_Dish?.Destroy();
         m_Dish = dish == 0 ? null : m_Node.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(dish)))
         {
-            Order = 2, LocalPosition = new Vector3(Seat + s_Dish, 0), LocalScale = new Vector3(c_DishSize)
+            Order = 2, LocalPosition = new Vector3(Seat + s_DishOffset, 0), LocalScale = new Vector3(c_DishScale)
         });
     }
 
-    private static string AnyOf(List<string> emojis) => emojis.Count == 0 ? "" : emojis[Random.Shared.Next(emojis.Count)];
+    private static string PickRandom(List<string> emojis) => emojis.Count == 0 ? "" : emojis[Random.Shared.Next(emojis.Count)];
 
     private void TryInvite()
     {
@@ -177,7 +177,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
     }
 
     // Clears the table's guest, who may still be on the way out.
-    private ReataurantBuildWorkElfEntity? Dismiss()
+    private ReataurantBuildWorkElfEntity? ReleaseGuest()
     {
         var guest = m_ClientEntity;
         if (guest == null)

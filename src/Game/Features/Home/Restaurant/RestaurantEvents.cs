@@ -7,7 +7,7 @@ public sealed class RestaurantOrderUpdateEventArgs : GameEvent<RestaurantOrderUp
 
     public static RestaurantOrderUpdateEventArgs Create(RestaurantOrder? order = null)
     {
-        var e = Take();
+        var e = Acquire();
         e.OrderInfo = order;
         return e;
     }
@@ -28,7 +28,7 @@ public sealed class FeastOrderUpdateEventArgs : GameEvent<FeastOrderUpdateEventA
 
     public static FeastOrderUpdateEventArgs Create(FeastOrder order, int action)
     {
-        var e = Take();
+        var e = Acquire();
         e.FeastOrder = order;
         e.Action = action;
         return e;

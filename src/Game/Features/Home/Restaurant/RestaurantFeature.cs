@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 internal sealed class RestaurantFeature : Feature
 {
-    public RestaurantFeature() => AtLogin(nameof(GuestTideMgr), static _ =>
+    public RestaurantFeature() => OnLogin(nameof(GuestTideMgr), static _ =>
     {
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Order);
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.MockDevelop);

@@ -5,7 +5,7 @@ public partial class RestaurantForm
 {
     private const int c_Stages = 3;
     private const int c_GiftsInRow = 5;
-    private const float c_Gift = 86;
+    private const float c_GiftSize = 86;
 
     // The places of the rewards on the bar.
     private static readonly float[] s_StageProgressValues = [0.21f, 0.583f, 1];
@@ -29,7 +29,7 @@ public partial class RestaurantForm
             gift.Named($"Stage{stage.RewardLv}").Clicked += () => OnStageClick(gift, stage);
             if (stage.RewardLv <= info.DailyTaskRewardLv)
             {
-                gift.Add(Ui.Tick(30).At(1, 1, 4, 4));
+                gift.Add(Ui.Tick(30).AtAnchor(1, 1, 4, 4));
             }
         }
 
@@ -56,7 +56,7 @@ public partial class RestaurantForm
         {
             m_RestaurantBuildCtrl.ReceiveDailyTaskReward();
         }
-        else if (TakingHabit.IsOver)
+        else if (ClaimStreak.IsOver)
         {
             ShowDailyTaskReward(gift, stage);
         }
@@ -74,14 +74,14 @@ public partial class RestaurantForm
                 rewards.Add(Ui.Text(Texts.Get("UI/Restaurant/OneOfThese"), Role.Note));
             }
 
-            rewards.Add(Ui.Grid(c_Gift, c_Gift, [.. draw.Select(static reward => UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), c_Gift))]));
+            rewards.Add(Ui.Grid(c_GiftSize, c_GiftSize, [.. draw.Select(static reward => UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), c_GiftSize))]));
         }
 
-        const float width = c_GiftsInRow * (c_Gift + 12) + 24;
-        float beside = (Place.Float.Width - width) / 2 - 15;
-        var bubble = Place.Float.Add(Ui.Card().Sized(width, rewards.Measure(width - 36).Y + 36)
-            .At(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, -beside, beside), c_Counter + 6));
-        bubble.Add(rewards.Over(18, 18, 18, 18));
+        const float width = c_GiftsInRow * (c_GiftSize + 12) + 24;
+        float beside = (Page.Overlay.Width - width) / 2 - 15;
+        var bubble = Page.Overlay.Add(Ui.Card().Sized(width, rewards.Measure(width - 36).Y + 36)
+            .AtAnchor(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, -beside, beside), c_CounterHeight + 6));
+        bubble.Add(rewards.Stretched(18, 18, 18, 18));
         bubble.Attach(new UIOutAreaClickButton()).OnOutAreaClick += HideDailyTaskReward;
         bubble.LocalScale = Vector3.Zero;
         bubble.ScaleTo(1, 0.15f);

@@ -5,18 +5,18 @@ namespace Vantry.Game;
 /// <summary>The form of the restaurant: the daily rewards, and the order of the selected table.</summary>
 public sealed partial class RestaurantForm : BuildForm
 {
-    private const int c_GuestWants = 4;
-    private const float c_Counter = 250;
+    private const int c_MaxDishes = 4;
+    private const float c_CounterHeight = 250;
     private const float c_SlipY = 40;
-    private const float c_Below = -500;
+    private const float c_HiddenSlipY = -500;
     private const float c_SlideTime = 0.4f;
     private const float c_PopTime = 0.2f;
     private const float c_TipTime = 2.8f;
     private const float c_DialogTime = 1.5f;
     private const float c_GiftTime = 1.8f;
-    private const float c_Tick = 0.5f;
-    private const float c_Calm = 1;
-    private const float c_CalmAtTable = 5;
+    private const float c_RefreshSeconds = 0.5f;
+    private const float c_IdleSeconds = 1;
+    private const float c_IdleSecondsAtTable = 5;
 
     private RestaurantBuildItemCtrl m_RestaurantBuildCtrl = null!;
     private RestaurantOrder? m_CurrSelectOrder;
@@ -34,8 +34,8 @@ public sealed partial class RestaurantForm : BuildForm
     private Text m_TxtCountdown = null!;
     private LevelStar m_TxtElfFavorLevel = null!;
     private Bar m_ImgElfFavorProgress = null!;
-    private FaceButton m_BtnRefresh = null!;
-    private FaceButton m_BtnSubmit = null!;
+    private TextButton m_BtnRefresh = null!;
+    private TextButton m_BtnSubmit = null!;
     private bool m_IsThanking;
     private float m_Calm;
 
@@ -46,30 +46,30 @@ public sealed partial class RestaurantForm : BuildForm
 
     protected override UINode Build()
     {
-        var place = House(c_Counter, front: Front.Wood);
-        m_DailyTask = place.Sheet.Add(new UINode("m_DailyTask").Over(0, 0, 0, 30));
+        var page = CreatePage(c_CounterHeight, front: SheetStyle.Wood);
+        m_DailyTask = page.Sheet.Add(new UINode("m_DailyTask").Stretched(0, 0, 0, 30));
         m_DailyTask.With(
-            new RoundButton("MainUI/Function/Feast", Texts.Get("Function/Feast"), Theme.Buy, 92).OnClicked(OnBtnFeast).Named("BtnFeast").Put(38, 42),
-            new RoundButton("MainUI/Function/GuestTide", Texts.Get("Function/GuestTide"), Theme.Calm, 92).OnClicked(OnBtnGuestTide).Named("BtnGuestTide").Put(620, 42),
-            new UINode("Bar").As(out m_DailyTaskBar).Put(185, 34, 380, 100), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDailyTaskProgress).Put(175, 156, 400, 40));
-        place.Stage.Add(new Tables(point => m_RestaurantBuildCtrl.RestaurantEntity?.TableAt(point)?.OnClick()).Over());
-        m_Guest = place.Stage.Add(new UINode("Guest").Over());
-        m_OrderDetails = place.Float.Add(new Surface("m_OrderDetails", Furniture.Slip, 20) { IsTarget = true }.Sized(410, 424).At(1, 0, -26, c_SlipY)).OnEscape(OnBtnHideOrder);
-        m_OrderDetails.Add(new CloseButton().OnClicked(OnBtnHideOrder).Named("BtnHideOrder").At(1, 1, 14, 14));
-        m_OrderNormalStatus = m_OrderDetails.Add(new UINode("Normal").Over());
+            new RoundButton("MainUI/Function/Feast", Texts.Get("Function/Feast"), Theme.Buy, 92).OnClicked(OnBtnFeast).Named("BtnFeast").FromTopLeft(38, 42),
+            new RoundButton("MainUI/Function/GuestTide", Texts.Get("Function/GuestTide"), Theme.Calm, 92).OnClicked(OnBtnGuestTide).Named("BtnGuestTide").FromTopLeft(620, 42),
+            new UINode("Bar").As(out m_DailyTaskBar).FromTopLeft(185, 34, 380, 100), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDailyTaskProgress).FromTopLeft(175, 156, 400, 40));
+        page.Scene.Add(new Tables(point => m_RestaurantBuildCtrl.RestaurantEntity?.TableAt(point)?.OnClick()).Stretched());
+        m_Guest = page.Scene.Add(new UINode("Guest").Stretched());
+        m_OrderDetails = page.Overlay.Add(new Surface("m_OrderDetails", PageSurfaces.Slip, 20) { IsPressTarget = true }.Sized(410, 424).AtAnchor(1, 0, -26, c_SlipY)).OnEscape(OnBtnHideOrder);
+        m_OrderDetails.Add(new CloseButton().OnClicked(OnBtnHideOrder).Named("BtnHideOrder").AtAnchor(1, 1, 14, 14));
+        m_OrderNormalStatus = m_OrderDetails.Add(new UINode("Normal").Stretched());
         m_OrderNormalStatus.With(
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtElfName).Put(60, 22, 290, 40),
-            new LevelStar("1", 48, Theme.Buy).As(out m_TxtElfFavorLevel).Put(34, 70),
-            new Bar(Theme.Stop).As(out m_ImgElfFavorProgress).Put(92, 82, 280, 26),
-            Ui.Row().As(out m_OrderNeedItems).Put(12, 134, 386, 126),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtElfName).FromTopLeft(60, 22, 290, 40),
+            new LevelStar("1", 48, Theme.Buy).As(out m_TxtElfFavorLevel).FromTopLeft(34, 70),
+            new Bar(Theme.Stop).As(out m_ImgElfFavorProgress).FromTopLeft(92, 82, 280, 26),
+            Ui.Row().As(out m_OrderNeedItems).FromTopLeft(12, 134, 386, 126),
             Ui.Row(Ui.Spacer(), Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 46), Ui.Text("", Role.Heading).As(out m_TxtOrderPrice),
-                Ui.Spacer()).Put(20, 272, 370, 48),
-            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").Put(60, 330, 290, 74));
-        m_OrderNeedItems.Main = Align.Center;
-        m_OrderWaitStatus = m_OrderDetails.Add(new UINode("Wait").Over());
-        m_OrderWaitStatus.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtCountdown).Over(36, 120, 36, 120));
-        m_BtnRefresh = place.Float.Add(Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnRefresh).Named("BtnRefresh").Sized(250, 66).At(0, 0, 36, 70));
-        return place;
+                Ui.Spacer()).FromTopLeft(20, 272, 370, 48),
+            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(60, 330, 290, 74));
+        m_OrderNeedItems.MainAlign = Align.Center;
+        m_OrderWaitStatus = m_OrderDetails.Add(new UINode("Wait").Stretched());
+        m_OrderWaitStatus.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtCountdown).Stretched(36, 120, 36, 120));
+        m_BtnRefresh = page.Overlay.Add(Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnRefresh).Named("BtnRefresh").Sized(250, 66).AtAnchor(0, 0, 36, 70));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -97,8 +97,8 @@ public sealed partial class RestaurantForm : BuildForm
 
         WhileOpen.Subscribe<RestaurantOrderUpdateEventArgs>(OnRestaurantOrderUpdate);
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshNeeds());
-        WhileOpen.Repeat(c_Tick, RefreshCountdown);
-        WhileOpen.Repeat(c_Tick, LetRushCome);
+        WhileOpen.Repeat(c_RefreshSeconds, RefreshCountdown);
+        WhileOpen.Repeat(c_RefreshSeconds, ShowTideWhenIdle);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -123,7 +123,7 @@ public sealed partial class RestaurantForm : BuildForm
         HideDailyTaskReward();
         m_CurrSelectOrder = orderInfo;
         ShowPanel(true);
-        Slide(playAnim ? c_Below : c_SlipY, c_SlipY);
+        Slide(playAnim ? c_HiddenSlipY : c_SlipY, c_SlipY);
         m_OrderNormalStatus.ActiveSelf = !orderInfo.WaitRefreshing;
         m_OrderWaitStatus.ActiveSelf = orderInfo.WaitRefreshing;
         m_BtnRefresh.ActiveSelf = !orderInfo.WaitRefreshing;
@@ -136,8 +136,8 @@ public sealed partial class RestaurantForm : BuildForm
         }
 
         var elf = GameEntry.ConfigTable.Tables.DTElfConfig[orderInfo.ElfConfigId];
-        var guest = m_Guest.Add(new Button("Guest").OnClicked(ShowElfDialog).Sized(340, 420).Stand(170, 1240));
-        guest.Add(new ElfView(elf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Idle, 420, isTurned: true).At(0.5f, 0));
+        var guest = m_Guest.Add(new Button("Guest").OnClicked(ShowElfDialog).Sized(340, 420).StandingAt(170, 1240));
+        guest.Add(new ElfView(elf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Idle, 420, isTurned: true).AtAnchor(0.5f, 0));
         m_TxtElfName.Value = elf.Name;
         RfreshElfFavor(elf.KeyChain);
         RefreshNeeds();
@@ -161,7 +161,7 @@ public sealed partial class RestaurantForm : BuildForm
         m_CurrSelectOrder = null;
         m_Guest.DestroyChildren();
         m_Speech?.Destroy();
-        Slide(m_OrderDetails.AnchoredPosition.Y, c_Below, () =>
+        Slide(m_OrderDetails.AnchoredPosition.Y, c_HiddenSlipY, () =>
         {
             HideOrder();
             if (next is { WaitRefreshing: false })
@@ -178,11 +178,11 @@ public sealed partial class RestaurantForm : BuildForm
     }
 
     // The page of a rush has "Open the door" where "Serve" is. So it comes when no guest's card is there, or when that was left alone for long.
-    private void LetRushCome()
+    private void ShowTideWhenIdle()
     {
-        bool isBusy = m_IsThanking || !GameEntry.UIPopupMgr.MayInterrupt || UIGroup.CurrentUIForm != this || !GameEntry.UI.IsIdle(UIGroupId.Dialog);
-        m_Calm = isBusy ? 0 : m_Calm + c_Tick;
-        if (m_Calm >= (m_OrderDetails.ActiveSelf ? c_CalmAtTable : c_Calm))
+        bool isBusy = m_IsThanking || !GameEntry.UIPopupMgr.CanInterrupt || UIGroup.CurrentUIForm != this || !GameEntry.UI.IsIdle(UIGroupId.Dialog);
+        m_Calm = isBusy ? 0 : m_Calm + c_RefreshSeconds;
+        if (m_Calm >= (m_OrderDetails.ActiveSelf ? c_IdleSecondsAtTable : c_IdleSeconds))
         {
             GuestTideMgr.ShowInRestaurant();
         }
@@ -224,7 +224,7 @@ public sealed partial class RestaurantForm : BuildForm
     {
         if (m_DROrderReduce != null)
         {
-            Say(Texts.Get(m_DROrderReduce.Desc), 420, 375, c_TipTime);
+            ShowSpeech(Texts.Get(m_DROrderReduce.Desc), 420, 375, c_TipTime);
         }
     }
 
@@ -232,14 +232,14 @@ public sealed partial class RestaurantForm : BuildForm
     {
         if (m_CurrSelectOrder is { OrderDialog: not "" } order)
         {
-            Say(order.OrderDialog, 330, 195, c_DialogTime);
+            ShowSpeech(order.OrderDialog, 330, 195, c_DialogTime);
         }
     }
 
-    private void Say(string text, float width, float x, float seconds)
+    private void ShowSpeech(string text, float width, float x, float seconds)
     {
         m_Speech?.Destroy();
-        var speech = m_Speech = Place.Float.Add(Ui.Speech(text, width, 96).Mid(x, x < 300 ? 755 : 980));
+        var speech = m_Speech = Page.Overlay.Add(Ui.SpeechBubble(text, width, 96).CenteredAt(x, x < 300 ? 755 : 980));
         speech.LocalScale = Vector3.Zero;
         speech.ScaleTo(1, c_PopTime).SetEase(Eases.InQuad);
         speech.Scope.Delay(c_PopTime + seconds, speech.Destroy);
@@ -253,9 +253,9 @@ public sealed partial class RestaurantForm : BuildForm
         }
 
         m_OrderNeedItems.DestroyChildren();
-        foreach (var item in order.OrderItemInfos.Take(c_GuestWants))
+        foreach (var item in order.OrderItemInfos.Take(c_MaxDishes))
         {
-            m_OrderNeedItems.Add(Needs.Of(item.ConfigId, item.CurrNum, item.NeedNum, order.OrderItemInfos.Count > 3 ? 84 : 104));
+            m_OrderNeedItems.Add(Needs.Create(item.ConfigId, item.CurrNum, item.NeedNum, order.OrderItemInfos.Count > 3 ? 84 : 104));
         }
 
         m_BtnSubmit.Color = order.OrderItemInfos.TrueForAll(static item => GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum)) ? Theme.Go : Theme.Off;
@@ -277,7 +277,7 @@ public sealed partial class RestaurantForm : BuildForm
         int level = species?.FavorLevel ?? 1;
         int needed = elves.ChainElfFavorLevelDicts.GetValueOrDefault(chain)?.ElementAtOrDefault(level - 1)?.Favor ?? 0;
         m_TxtElfFavorLevel.Level = $"{level}";
-        m_ImgElfFavorProgress.Value = needed > 0 ? Math.Clamp(favor / (float)needed, 0, 1) : 1;
+        m_ImgElfFavorProgress.FillAmount = needed > 0 ? Math.Clamp(favor / (float)needed, 0, 1) : 1;
         m_ImgElfFavorProgress.Caption = favor < needed ? $"{favor}/{needed}" : Texts.Get("UI/LevelExplain/LevelMax");
     }
 
@@ -285,7 +285,7 @@ public sealed partial class RestaurantForm : BuildForm
     {
         if (m_CurrSelectOrder is { WaitRefreshing: true } order)
         {
-            m_TxtCountdown.Value = Texts.Say("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(order.WaitEndTime));
+            m_TxtCountdown.Value = Texts.Translate("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(order.WaitEndTime));
         }
     }
 
@@ -335,7 +335,7 @@ public sealed partial class RestaurantForm : BuildForm
         });
     }
 
-    private void ShowNext() => CloseOrder(m_RestaurantBuildCtrl.RestaurantEntity?.FirstHungry);
+    private void ShowNext() => CloseOrder(m_RestaurantBuildCtrl.RestaurantEntity?.FirstWaitingOrder);
 
     private void OnRestaurantOrderUpdate(RestaurantOrderUpdateEventArgs e)
     {
@@ -374,7 +374,7 @@ public sealed partial class RestaurantForm : BuildForm
     /// <summary>The visible part of the map behind the form, where the player can tap other guests.</summary>
     private sealed class Tables(Action<Vector2> onClick) : UINode("Tables")
     {
-        public override bool IsTarget => true;
+        public override bool IsPressTarget => true;
         protected override bool HandlesClick => true;
 
         protected override void OnClick(PointerEvent e) => onClick(Camera.Main.ScreenToWorld(e.Position));

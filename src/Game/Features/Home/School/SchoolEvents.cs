@@ -6,7 +6,7 @@ public abstract class TechTreeEvent<TSelf> : GameEvent<TSelf> where TSelf : Tech
 
     public static TSelf Create(TechTreeNode node)
     {
-        var e = Take();
+        var e = Acquire();
         e.TechTreeNode = node;
         return e;
     }

@@ -4,9 +4,9 @@ namespace Vantry.Game;
 public sealed class TechLevelUpForm : UGuiForm
 {
     private const float c_Width = 660;
-    private const float c_Long = 840;
-    private const float c_Short = 440;
-    private const float c_Gain = 96;
+    private const float c_Height = 840;
+    private const float c_MaxLevelHeight = 440;
+    private const float c_RightsHeight = 96;
 
     private Window m_Window = null!;
     private RoundButton m_Tech = null!;
@@ -31,13 +31,13 @@ public sealed class TechLevelUpForm : UGuiForm
         needs.Gap = 12;
         m_ConditionContainer.Gap = 2;
         m_MaterialContainer.Gap = 34;
-        needs.Main = m_MaterialContainer.Main = time.Main = Align.Center;
-        return PopUp(m_Window = Ui.Window(" ", c_Width, c_Long, Ui.Column(
-            Ui.Row(new RoundButton("TechTree/11", "", Theme.Calm, 104).As(out m_Tech), Ui.Paragraph("", Role.Soft).As(out m_TxtDesc).Growing()).Sized(0, 120),
-            Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f).As(out m_LevelUpResult), Ui.Column().As(out m_ResultContainer), needs.As(out m_LevelCondition).Growing(), Ui.Stack(
-                Ui.Button(study, Theme.Go, OnBtnLevelUp).Sized(300, 80).At(0.5f, 0.5f).As(out m_CanLevelUpState),
-                Ui.Button(study, Theme.Off, ShowWhatIsMissing).Sized(300, 80).At(0.5f, 0.5f).As(out m_CantLevelUpState),
-                Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).Sized(500, 60).At(0.5f, 0.5f).As(out m_LevelMaxState)).Sized(0, 90)), Close).At(0.5f, 0.5f));
+        needs.MainAlign = m_MaterialContainer.MainAlign = time.MainAlign = Align.Center;
+        return AnimatePanel(m_Window = Ui.Window(" ", c_Width, c_Height, Ui.Column(
+            Ui.Row(new RoundButton("TechTree/11", "", Theme.Calm, 104).As(out m_Tech), Ui.Paragraph("", Role.Soft).As(out m_TxtDesc).Flexible()).Sized(0, 120),
+            Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f).As(out m_LevelUpResult), Ui.Column().As(out m_ResultContainer), needs.As(out m_LevelCondition).Flexible(), Ui.Stack(
+                Ui.Button(study, Theme.Go, OnBtnLevelUp).Sized(300, 80).AtAnchor(0.5f, 0.5f).As(out m_CanLevelUpState),
+                Ui.Button(study, Theme.Off, ShowWhatIsMissing).Sized(300, 80).AtAnchor(0.5f, 0.5f).As(out m_CantLevelUpState),
+                Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).Sized(500, 60).AtAnchor(0.5f, 0.5f).As(out m_LevelMaxState)).Sized(0, 90)), Close).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -90,7 +90,7 @@ public sealed class TechLevelUpForm : UGuiForm
         m_LevelUpResult.ActiveSelf = m_LevelCondition.ActiveSelf = target != null;
         m_CanLevelUpState.ActiveSelf = canLevelUp;
         m_CantLevelUpState.ActiveSelf = target != null && !canLevelUp;
-        m_Window.SizeDelta = new Vector2(c_Width, (target == null ? c_Short : c_Long) + ((target ?? current)?.Rights != null ? c_Gain : 0));
+        m_Window.SizeDelta = new Vector2(c_Width, (target == null ? c_MaxLevelHeight : c_Height) + ((target ?? current)?.Rights != null ? c_RightsHeight : 0));
         if (target == null)
         {
             m_Window.Title = tech.Name;
@@ -133,10 +133,10 @@ public sealed class TechLevelUpForm : UGuiForm
     }
 
     // A tap on the material tells where to get it.
-    private static Need NeedOf(ItemNumGroup material)
+    private static RequiredItem NeedOf(ItemNumGroup material)
     {
         int have = GameResourceMgr.GetResourceNum(material.ID);
-        return Needs.Of(material.ID, have, material.Num,
+        return Needs.Create(material.ID, have, material.Num,
             clicked: () => GameEntry.UI.OpenItemAccessForm(material.ID, have < material.Num, Math.Max(0, material.Num - have)));
     }
 
@@ -176,14 +176,14 @@ internal sealed class TechLevelUpFormResult : Surface
     public TechLevelUpFormResult(string icon, string house, string desc, string next = "") : base("Card", Surfaces.Card)
     {
         this.Sized(0, 84);
-        var words = Ui.Column(Ui.Text(desc, Role.Note)).Growing();
+        var words = Ui.Column(Ui.Text(desc, Role.Note)).Flexible();
         words.Gap = 0;
         if (house != "")
         {
             words.Add(Ui.Text(house, Role.Soft)).SiblingIndex = 0;
         }
 
-        var row = Add(Ui.Row(Ui.Picture(icon, 56), words).Over(16, 6, 16, 8));
+        var row = Add(Ui.Row(Ui.Picture(icon, 56), words).Stretched(16, 6, 16, 8));
         if (next != "")
         {
             row.Add(new Surface("Arrow", Surfaces.Arrow, 4).Sized(34, 34));

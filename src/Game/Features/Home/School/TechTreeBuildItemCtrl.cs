@@ -23,7 +23,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     public RedDotNode? StudyingRedDot { get; private set; }
     public RedDotNode? StudyEndRedDot { get; private set; }
 
-    private static bool IsOwn => !MapMgr.Instance.isFriendMap;
+    private static bool IsOwnMap => !MapMgr.Instance.isFriendMap;
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.TechTreeForm, this);
 
@@ -122,7 +122,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     protected override void Init(bool notNew)
     {
         base.Init(notNew);
-        if (!IsOwn)
+        if (!IsOwnMap)
         {
             return;
         }
@@ -156,7 +156,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     protected override void InitRedDot()
     {
         base.InitRedDot();
-        if (IsOwn)
+        if (IsOwnMap)
         {
             TechTreeRedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.TechTree));
             StudyingRedDot = RedDot!.GetOrAddChild(c_Studying);

@@ -35,9 +35,9 @@ public sealed class TechTreeForm : BuildForm
 
     protected override UINode Build()
     {
-        var place = House(c_Height, default, Front.None);
-        place.Sheet.Add(new Surface("Slate", SchoolBoard.Paint, 24).Over(20, 24, 20, 0)).Add(m_Adapter.Over(25, 24, 25, 24));
-        return place;
+        var page = CreatePage(c_Height, default, SheetStyle.None);
+        page.Sheet.Add(new Surface("Slate", SchoolBoard.Paint, 24).Stretched(20, 24, 20, 0)).Add(m_Adapter.Stretched(25, 24, 25, 24));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -57,7 +57,7 @@ public sealed class TechTreeForm : BuildForm
     protected override void Tick() => m_Adapter.Tick();
 
     // The title has no level, since the school's level stands in the conditions on the board.
-    protected override void RefreshTitle() => Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name);
+    protected override void RefreshTitle() => Page.Sign.SetTitle(m_BuildItemCtrl.ItemDef.Name);
 
     private void ShowTechs(bool keepsPlace)
     {

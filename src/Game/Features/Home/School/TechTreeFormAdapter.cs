@@ -27,7 +27,7 @@ public sealed class TechTreeFormAdapter : UINode
     public TechTreeFormAdapter() : base("Techs") => m_List = Add(new ListView(static () => new Row(), (row, index) => ((Row)row).OnOpen(m_Data[index]))
     {
         HeightOf = index => TechTreeFormCell.Length - (index == m_Data.Count - 1 ? TechTreeFormCell.Way : 0), Gap = 0, ShowsBar = false, Recycled = static row => ((Row)row).OnClose()
-    }.Over());
+    }.Stretched());
 
     /// <param name="keepsPlace">Whether the list keeps its scroll position, because it shows the same technologies as before.</param>
     public void SetItems(IReadOnlyList<TechTreeFormItemModel> items, bool keepsPlace = false)
@@ -53,7 +53,7 @@ public sealed class TechTreeFormAdapter : UINode
         {
             for (int i = 0; i < Cells.Length; i++)
             {
-                Add(Cells[i].Put(TechTreeFormCell.Breadth * i, 0, TechTreeFormCell.Breadth, TechTreeFormCell.Length));
+                Add(Cells[i].FromTopLeft(TechTreeFormCell.Breadth * i, 0, TechTreeFormCell.Breadth, TechTreeFormCell.Length));
             }
         }
 

@@ -6,8 +6,8 @@ internal sealed class TechTreeFormCell : UINode
     public const float Breadth = 220;
     public const float Length = 182;
     public const float Way = 18;
-    private const float c_Disc = 100;
-    private const int c_Drawn = 1;
+    private const float c_DiscSize = 100;
+    private const int c_SolidLine = 1;
 
     private readonly Surface m_Line1;
     private readonly Surface m_Line2;
@@ -24,9 +24,9 @@ internal sealed class TechTreeFormCell : UINode
 
     public TechTreeFormCell(string name) : base(name, Breadth, Length)
     {
-        m_Line1 = Add(ChalkLine().Put(Breadth / 2 - 5, Length - Way, 10, Way));
-        m_Line2 = Add(ChalkLine().Put(Breadth / 2 - 5, 0, 10, Length - Way));
-        m_Content = Add(new UINode("Content").Over());
+        m_Line1 = Add(ChalkLine().FromTopLeft(Breadth / 2 - 5, Length - Way, 10, Way));
+        m_Line2 = Add(ChalkLine().FromTopLeft(Breadth / 2 - 5, 0, 10, Length - Way));
+        m_Content = Add(new UINode("Content").Stretched());
     }
 
     private TechTreeNode? Node => m_Model?.TechTreeNode;
@@ -44,14 +44,14 @@ internal sealed class TechTreeFormCell : UINode
         }
 
         var tech = node.TechDef;
-        m_Button = m_Content.Add(new RoundButton(tech.Icon, "", Theme.Off, c_Disc).Named($"Tech{tech.TechID}").Put(Breadth / 2 - c_Disc / 2, 6));
+        m_Button = m_Content.Add(new RoundButton(tech.Icon, "", Theme.Off, c_DiscSize).Named($"Tech{tech.TechID}").FromTopLeft(Breadth / 2 - c_DiscSize / 2, 6));
         m_Button.Clicked += OnBtnClick;
-        m_ImgStudyProgress = m_Content.Add(new Bar(Theme.Buy).Put(Breadth / 2 - 66, 84, 132, 26));
-        m_Done = m_Button.Add(new RedDot().At(1, 1, 2, 2));
-        m_TxtName = m_Content.Add(new Text(tech.Name) { Style = new TextStyle(22, SKColors.White) { Align = 0.5f } }.Put(4, 110, Breadth - 8, 30));
+        m_ImgStudyProgress = m_Content.Add(new Bar(Theme.Buy).FromTopLeft(Breadth / 2 - 66, 84, 132, 26));
+        m_Done = m_Button.Add(new RedDot().AtAnchor(1, 1, 2, 2));
+        m_TxtName = m_Content.Add(new Text(tech.Name) { Style = new TextStyle(22, SKColors.White) { Align = 0.5f } }.FromTopLeft(4, 110, Breadth - 8, 30));
         var status = m_Content.Add(Ui.Row(new Text { Style = new TextStyle(20, Theme.Lamp) }.As(out m_TxtLevel),
-            new Text { Style = new TextStyle(20, SKColors.White) }.As(out m_TxtStudyStatus)).Put(0, 138, Breadth, 26));
-        status.Main = Align.Center;
+            new Text { Style = new TextStyle(20, SKColors.White) }.As(out m_TxtStudyStatus)).FromTopLeft(0, 138, Breadth, 26));
+        status.MainAlign = Align.Center;
         status.Gap = 8;
         m_CommonRedDotUIId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_Button, $"{GameFunctionType.TechTree}.{tech.TechID}") { Corner = new Vector2(2, 2) });
@@ -72,11 +72,11 @@ internal sealed class TechTreeFormCell : UINode
         m_Button.Picture.Alpha = isOpen ? 1 : 0.5f;
         m_TxtName.Alpha = m_TxtLevel.Alpha = isOpen ? 1 : 0.65f;
         m_TxtLevel.Value = $"{node.Level}/{node.TechDef.MaxLevel}";
-        m_Line1.Variant = isKnown ? c_Drawn : 0;
+        m_Line1.Variant = isKnown ? c_SolidLine : 0;
         m_ImgStudyProgress.ActiveSelf = m_TxtStudyStatus.ActiveSelf = node.StudyEndTime > 0;
         m_ImgStudyProgress.Color = node.IsStudyEnd ? Theme.Go : Theme.Buy;
         m_Done.ActiveSelf = node.IsStudyEnd;
-        m_TxtStudyStatus.Value = Texts.Say(node.IsStudyEnd ? "待确认" : "研究中");
+        m_TxtStudyStatus.Value = Texts.Translate(node.IsStudyEnd ? "待确认" : "研究中");
         Tick();
     }
 
@@ -85,7 +85,7 @@ internal sealed class TechTreeFormCell : UINode
     {
         if (Node is { StudyEndTime: > 0 } node)
         {
-            m_ImgStudyProgress.Value = 1 - (float)(node.StudyEndTime - TimeUtility.GetClientEpochTimestamp()) / Math.Max(1, node.StudyWaitTime);
+            m_ImgStudyProgress.FillAmount = 1 - (float)(node.StudyEndTime - TimeUtility.GetClientEpochTimestamp()) / Math.Max(1, node.StudyWaitTime);
             m_ImgStudyProgress.Caption = node.IsStudyEnd ? "" : TimeUtility.FormatNowLeftTime_DayCh(node.StudyEndTime);
         }
     }
@@ -111,7 +111,7 @@ internal sealed class TechTreeFormCell : UINode
     private static Surface ChalkLine() => new("ChalkLine", static (canvas, rect, key) =>
     {
         float top = rect.Top + 4;
-        if (key.Variant == c_Drawn)
+        if (key.Variant == c_SolidLine)
         {
             canvas.DrawLine(rect.MidX, top, rect.MidX, rect.Bottom, Pen.Line(SKColors.White.Fade(0.85f), 6));
             return;

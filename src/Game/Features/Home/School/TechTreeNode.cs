@@ -9,7 +9,7 @@ public sealed class TechTreeNode
     {
         TechDef = techDef;
         CurrDRTechTree = current;
-        TargetDRTechTree = Next();
+        TargetDRTechTree = GetNextLevel();
         IsMeetLvUpCondition = TargetDRTechTree?.UnlockCondition is not { Count: > 0 };
     }
 
@@ -43,7 +43,7 @@ public sealed class TechTreeNode
         }
 
         CurrDRTechTree = row;
-        TargetDRTechTree = Next();
+        TargetDRTechTree = GetNextLevel();
         CheckAndMonitorUnlock();
         GameEntry.Event.Fire(this, TechTreeUpdateEventArgs.Create(this));
     }
@@ -88,5 +88,5 @@ public sealed class TechTreeNode
         GameEntry.Event.Fire(this, TechTreeNodeMeetLvUpConditionEventArgs.Create(this));
     }
 
-    private DRTechTree? Next() => Level < TechDef.MaxLevel ? GameEntry.ConfigTable.Tables.DTTechTree.Get(TechDef.TechID, Level + 1) : null;
+    private DRTechTree? GetNextLevel() => Level < TechDef.MaxLevel ? GameEntry.ConfigTable.Tables.DTTechTree.Get(TechDef.TechID, Level + 1) : null;
 }

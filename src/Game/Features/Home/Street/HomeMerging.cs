@@ -5,13 +5,13 @@ namespace Vantry.Game;
 /// <summary>Merges items on the home island. There are no chain merges, and nothing can float in a bubble: without room there is no merge.</summary>
 public sealed class HomeMerging() : Merging(TileMgr.Instance)
 {
-    private const uint c_Used = 1;
-    private const uint c_Moved = 3;
-    private const uint c_Thing = 1;
-    private const uint c_Elf = 4;
+    private const uint c_InputUsed = 1;
+    private const uint c_InputMoved = 3;
+    private const uint c_ProductThing = 1;
+    private const uint c_ProductElf = 4;
 
     protected override Node Root => MapMgr.Instance.Root;
-    protected override bool GoesOn => false;
+    protected override bool MergesInChain => false;
 
     public void OnHOME_MERGE_ITEM(S_HOME_MERGE_ITEM reply)
     {
@@ -43,16 +43,16 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
             return;
         }
 
-        ItemMgr.Tell(new C_HOME_MERGE_ITEM
+        ItemMgr.SendOptimistic(new C_HOME_MERGE_ITEM
         {
-            IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
+            IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Store(plan),
             Process = { new C_HOME_HOME_ITEM_PROCESS { HomeItems = { plan.InputsOf(0).Select(Describe) }, HomeResult = { step.Products.Select(Describe) } } }
         }, () => OnItemMergeFailure(plan));
     }
 
     private static C_HOME_HOME_ITEM_PROCESS_ORIGINAL Describe(ItemMergePartnerInfo input)
     {
-        var original = new C_HOME_HOME_ITEM_PROCESS_ORIGINAL { ItemId = input.Item.ItemId, Type = input.IsDestroy ? c_Used : c_Moved };
+        var original = new C_HOME_HOME_ITEM_PROCESS_ORIGINAL { ItemId = input.Item.ItemId, Type = input.IsDestroy ? c_InputUsed : c_InputMoved };
         if (!input.IsDestroy)
         {
             original.NewX = input.NewCoordX;
@@ -65,15 +65,15 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
     private static C_HOME_HOME_ITEM_PROCESS_RESULT Describe(ItemMergeProductInfo product)
     {
         var result = new C_HOME_HOME_ITEM_PROCESS_RESULT { ConfigId = (uint)product.ConfigId };
-        if (product.IsThing)
+        if (product.IsBoardItem)
         {
-            result.Type = c_Thing;
+            result.Type = c_ProductThing;
             result.X = product.CoordX;
             result.Y = product.CoordY;
         }
         else if (GameEntry.ConfigTable.Tables.GetConfigIdType(product.ConfigId) == ConfigIdType.ElfId)
         {
-            result.Type = c_Elf;
+            result.Type = c_ProductElf;
         }
 
         return result;

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The parts of a building's picture: its walls, the parts that move, and the marks of its level.</summary>
 internal sealed class HouseBody : Behaviour
 {
-    private const string c_Ruin = "/ruin";
-    private const float c_Haste = 2.5f;
-    private const float c_Breath = 0.45f;
+    private const string c_RuinSuffix = "/ruin";
+    private const float c_WorkingSpeed = 2.5f;
+    private const float c_PulseTime = 0.45f;
     private static readonly Vector3 s_Stretched = new(0.985f, 1.025f, 1);
 
     private readonly List<Node> m_Marks = [];
@@ -25,8 +25,8 @@ internal sealed class HouseBody : Behaviour
     /// <summary>Creates a building by its id, or its ruin if the id is followed by "/ruin".</summary>
     public static Node? Create(string name)
     {
-        bool isRuin = name.EndsWith(c_Ruin, StringComparison.Ordinal);
-        string house = isRuin ? name[..^c_Ruin.Length] : name;
+        bool isRuin = name.EndsWith(c_RuinSuffix, StringComparison.Ordinal);
+        string house = isRuin ? name[..^c_RuinSuffix.Length] : name;
         if (HousePlan.Of(house) is not { } plan || Sprites.Find("House/" + name) is not { } picture)
         {
             return null;
@@ -57,7 +57,7 @@ internal sealed class HouseBody : Behaviour
         m_Level = level;
         m_Marks.ForEach(static mark => mark.Destroy());
         m_Marks.Clear();
-        HouseMarks.Place(m_Plan, level, (mark, place, order, flips) =>
+        HouseMarks.ForEachMark(m_Plan, level, (mark, place, order, flips) =>
         {
             var node = Target.Add(new SpriteNode(Sprites.Get($"House/level{mark}")) { Order = order, FlipX = flips, LocalPosition = new Vector3(place, 0) });
             if (mark == HouseMarks.Lamps)
@@ -83,7 +83,7 @@ internal sealed class HouseBody : Behaviour
         walls.LocalScale = Vector3.One;
         if (isWorking)
         {
-            walls.ScaleTo(s_Stretched, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+            walls.ScaleTo(s_Stretched, c_PulseTime).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
         }
     }
 
@@ -92,7 +92,7 @@ internal sealed class HouseBody : Behaviour
         if (m_Plan.Moves.Length > 0)
         {
             // All animations repeat within an hour, so the time can start again at 0 without a jump.
-            Node.Scope.EachFrame(() => m_Time = (m_Time + Clock.Delta * (m_IsWorking ? c_Haste : 1)) % 3600);
+            Node.Scope.EachFrame(() => m_Time = (m_Time + Clock.Delta * (m_IsWorking ? c_WorkingSpeed : 1)) % 3600);
         }
 
         foreach (var (place, radius) in m_Plan.Lights)

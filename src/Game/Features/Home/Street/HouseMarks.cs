@@ -8,7 +8,7 @@ internal static class HouseMarks
     public const int Star = 9;
 
     /// <summary>Calls <c>put</c> for each mark with its place, its order and whether it is flipped.</summary>
-    public static void Place(HousePlan plan, int level, Action<int, Vector2, int, bool> put)
+    public static void ForEachMark(HousePlan plan, int level, Action<int, Vector2, int, bool> put)
     {
         float edge = plan.Size / 2f - 0.1f;
         if (level >= Flags)

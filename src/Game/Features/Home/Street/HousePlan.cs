@@ -12,8 +12,8 @@ namespace Vantry.Game;
 internal sealed record HousePlan(
     int Size, Vector2 Top, Vector2 Elf, (Vector2 Place, float Radius)[] Lights, (string Picture, Vector2 Place, string Motion)[] Moves, Vector2 Touch)
 {
-    private const float c_Unit = 20;
-    private static readonly Vector2 s_LowerPart = new(0.62f, 0.7f);
+    private const float c_PixelsPerUnit = 20;
+    private static readonly Vector2 s_DefaultTouch = new(0.62f, 0.7f);
 
     private static readonly Lazy<Dictionary<string, HousePlan>> s_All = new(ReadAll);
 
@@ -25,12 +25,12 @@ internal sealed record HousePlan(
         .ToDictionary(static row => row[0], static row => new HousePlan(int.Parse(row[1], CultureInfo.InvariantCulture), PlaceOf(row[2]), PlaceOf(row[3]),
             [.. Parts(row[4]).Select(static light => (PlaceOf(light), Number(light.Split(',')[2])))],
             [.. Parts(row[5]).Select(static move => move.Split('@', ':')).Select(static move => (move[0], PlaceOf(move[1]), move.ElementAtOrDefault(2) ?? ""))],
-            row.ElementAtOrDefault(6)?.Split(',') is [var width, var height] ? new Vector2(Number(width), Number(height)) : s_LowerPart));
+            row.ElementAtOrDefault(6)?.Split(',') is [var width, var height] ? new Vector2(Number(width), Number(height)) : s_DefaultTouch));
 
     private static string[] Parts(string column) => column.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     // The texts are in pixels, with y pointing down.
-    private static Vector2 PlaceOf(string pixels) => pixels.Split(',') is [var x, var y, ..] ? new Vector2(Number(x), -Number(y)) / c_Unit : default;
+    private static Vector2 PlaceOf(string pixels) => pixels.Split(',') is [var x, var y, ..] ? new Vector2(Number(x), -Number(y)) / c_PixelsPerUnit : default;
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

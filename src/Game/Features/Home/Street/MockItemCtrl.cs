@@ -13,13 +13,13 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
     public bool IsSquare => ItemDef.W == ItemDef.H;
 
     /// <summary>Takes the item off its tiles. An item that overlapped it takes its place.</summary>
-    public void LeaveOnEditMode()
+    public void VacateOnEditMode()
     {
         if (MetaTile is { } left)
         {
             left.Vacate(this, isShowError: false);
             SetNullMetaTile();
-            ComeDown(left);
+            PlaceOverlappingItems(left);
         }
     }
 
@@ -40,7 +40,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
             return;
         }
 
-        LeaveOnEditMode();
+        VacateOnEditMode();
         SetMetaTile(newMetaTile);
         SetTargetMetaTile(newMetaTile);
         if (newMetaTile.Occupied)
@@ -139,7 +139,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
     }
 
     // Items that overlapped the one that left now own the tiles.
-    private static void ComeDown(MetaTile left)
+    private static void PlaceOverlappingItems(MetaTile left)
     {
         foreach (var above in left.Tiles.Select(static tile => tile.OverlapOccupant).OfType<MockItemCtrl>().Distinct().ToArray())
         {

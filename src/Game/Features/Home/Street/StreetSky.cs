@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal sealed class StreetSky : Behaviour
 {
     // The view size at which the sky is drawn unscaled. At other sizes it is scaled, so that it looks equally large on the screen.
-    private const float c_Size = 32;
+    private const float c_ReferenceSize = 32;
 
     // The size of the area that repeats in both directions, and the speed of the drift.
     private const float c_Width = 40;
@@ -21,7 +21,7 @@ internal sealed class StreetSky : Behaviour
         ("puff1", 14, -14, 0.8f, 0.4f, 3, false), ("puff2", -14, 20, 0.9f, 0.4f, 3, false)
     ];
 
-    private static readonly (string Name, float X, float Y, float Scale, bool Flips)[] s_Night =
+    private static readonly (string Name, float X, float Y, float Scale, bool Flips)[] s_NightParts =
         [("stars", -8, 18, 0.8f, false), ("stars", 10, 4, 0.8f, true), ("stars", -10, -10, 0.8f, true), ("moon", 15.2f, 22.5f, 0.8f, false)];
 
     private readonly List<(SpriteNode Node, Vector2 Place, float Scale, float Follow)> m_Parts = [];
@@ -43,7 +43,7 @@ internal sealed class StreetSky : Behaviour
                 m_Parts.Add((Add(part.Name, 3 + part.Order, part.Flips), new Vector2(part.X + x, part.Y), part.Scale, part.Follow));
             }
 
-            foreach (var part in s_Night)
+            foreach (var part in s_NightParts)
             {
                 // The moon is the only part that doesn't repeat.
                 if (part.Name != "moon" || x == 0)
@@ -66,7 +66,7 @@ internal sealed class StreetSky : Behaviour
         var camera = Camera.Main;
         var middle = camera.Position.ToVector2();
         var view = camera.View;
-        float zoom = camera.OrthographicSize / c_Size;
+        float zoom = camera.OrthographicSize / c_ReferenceSize;
         float drift = (float)(Clock.Now % 36000) * c_Drift;
         foreach (var air in (ReadOnlySpan<SpriteNode>)[m_Air, m_NightAir])
         {

@@ -20,7 +20,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     public TrainBuildingInfo TrainInfo => (TrainBuildingInfo)BuildInfo;
     public TrainBuildItemEntity? TrainEntity => BuildEntity as TrainBuildItemEntity;
 
-    private IEnumerable<OrderItemInfo> Missing => TrainInfo.Orders.Where(static order => !order.IsDepart)
+    private IEnumerable<OrderItemInfo> UnfilledItems => TrainInfo.Orders.Where(static order => !order.IsDepart)
         .SelectMany(static order => order.OrderItemInfos).Where(static item => !item.Filled);
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.TrainForm, this);
@@ -104,12 +104,12 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <summary>Whether a train waits for this good and there isn't enough of it.</summary>
-    public bool IsItemRequiredForOrder(int configId) => Missing.Any(item => item.ConfigId == configId && !item.IsMeet);
+    public bool IsItemRequiredForOrder(int configId) => UnfilledItems.Any(item => item.ConfigId == configId && !item.IsMeet);
 
     public void RefreshOrderNeedProp()
     {
         m_OrderNeedPropIds.Clear();
-        m_OrderNeedPropIds.UnionWith(Missing.Select(static item => item.ConfigId));
+        m_OrderNeedPropIds.UnionWith(UnfilledItems.Select(static item => item.ConfigId));
     }
 
     // These handle the server's answers. The record is already updated.
@@ -117,7 +117,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         if (GetOrderInfo(reply.OrderId) is { } order)
         {
-            Tell(order);
+            OnOrderChanged(order);
             TrainEntity?.RefreshTrains(order);
             RefreshOrderNeedProp();
         }
@@ -130,7 +130,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             return;
         }
 
-        Tell(order);
+        OnOrderChanged(order);
         if (order.GetOrderItemInfo(reply.ProdId) is { } carriage)
         {
             TrainEntity?.Lading(order.Id, carriage);
@@ -147,7 +147,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             TrainEntity?.RefreshTrainStatus(order.Id);
             RefreshOrderNeedProp();
-            Tell(order);
+            OnOrderChanged(order);
             GameEntry.Event.Fire(this, TrainOrderCompleteEventArgs.Create());
         }
     }
@@ -161,7 +161,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
                 TrainEntity?.TrainReturns(order.Id);
             }
 
-            Tell(order);
+            OnOrderChanged(order);
         }
     }
 
@@ -171,7 +171,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         RefreshTrain(orderId);
         if (GetOrderInfo(orderId) is { } order)
         {
-            Tell(order);
+            OnOrderChanged(order);
         }
     }
 
@@ -183,7 +183,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         base.SetBuildInfo(info);
         RefreshOrderNeedProp();
         TrainEntity?.RefreshTrains(TrainInfo.Orders);
-        TrainInfo.Orders.ForEach(Tell);
+        TrainInfo.Orders.ForEach(OnOrderChanged);
     }
 
     public override void OnBuildLevelUp(int level)
@@ -244,7 +244,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
                 if (order.IsComplete)
                 {
                     TrainEntity?.TrainReturns(order.Id);
-                    Tell(order);
+                    OnOrderChanged(order);
                 }
             }
         }
@@ -288,7 +288,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         return order;
     }
 
-    private void Tell(TrainOrder order)
+    private void OnOrderChanged(TrainOrder order)
     {
         RefreshRedDot();
         GameEntry.Event.Fire(this, TrainBuildUpdateEventArgs.Create(order));

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The station on the street, with a train on each open track.</summary>
 public sealed class TrainBuildItemEntity : BuildItemEntity
 {
-    private const int c_FirstTrack = 10;
-    private const float c_Spread = 0.4f;
-    private const float c_Depth = 0.0001f;
+    private const int c_FirstTrackOrder = 10;
+    private const float c_BubbleSpread = 0.4f;
+    private const float c_DepthPerUnit = 0.0001f;
 
     // The places of the tracks, in tiles from the centre, beginning at the platform.
     private static readonly float[] s_Tracks = [-0.18f, -0.7f, -1.22f];
@@ -46,12 +46,12 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
 
     public void TrainReturns(int fieldId) => TrainOf(fieldId)?.PlayReturnAnim(false);
 
-    public void RefreshTrainStatus(int fieldId) => Each(fieldId, static train => train.RefreshStatus());
+    public void RefreshTrainStatus(int fieldId) => ForEachTrain(fieldId, static train => train.RefreshStatus());
 
-    public void RefreshTrainEntityUI(int fieldId) => Each(fieldId, static train => train.RefreshEntityUI());
+    public void RefreshTrainEntityUI(int fieldId) => ForEachTrain(fieldId, static train => train.RefreshEntityUI());
 
     /// <summary>Updates the carriages that want a good after its number has changed.</summary>
-    public void RefreshCarriageEntityUI(int fieldId, int configId) => Each(fieldId, train => train.RefreshCarriageEntityUI(configId));
+    public void RefreshCarriageEntityUI(int fieldId, int configId) => ForEachTrain(fieldId, train => train.RefreshCarriageEntityUI(configId));
 
     public void HideTrainEntityUI(bool isShutdown) => m_Trains.ForEach(train => train.HideEntityUI(isShutdown));
 
@@ -78,7 +78,7 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
     {
         var way = (part.Position - Node.Position).ToVector2();
         // Bubbles nearer to the viewer are drawn in front of the others.
-        return (Node.Position + new Vector3(way, way.Y * c_Depth), new Vector2(0, height) + c_Spread * way);
+        return (Node.Position + new Vector3(way, way.Y * c_DepthPerUnit), new Vector2(0, height) + c_BubbleSpread * way);
     }
 
     protected override void OnItemInit(ItemEntityData data)
@@ -90,7 +90,7 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
             for (int i = m_Trains.Count; i < s_Tracks.Length; i++)
             {
                 var track = AnimComponent.AnimTarget.Add(new Node($"Track{i + 1}"));
-                track.Attach(new SortingGroup { Order = c_FirstTrack + i });
+                track.Attach(new SortingGroup { Order = c_FirstTrackOrder + i });
                 m_Trains.Add(new TrainBuildItemEntityTrain(this, i + 1, track, s_Tracks[i]));
             }
 
@@ -107,7 +107,7 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
     private TrainBuildItemEntityTrain? TrainOf(int fieldId) => m_Trains.ElementAtOrDefault(fieldId - 1);
 
     /// <param name="fieldId">The track; 0 for all.</param>
-    private void Each(int fieldId, Action<TrainBuildItemEntityTrain> change)
+    private void ForEachTrain(int fieldId, Action<TrainBuildItemEntityTrain> change)
     {
         foreach (var train in m_Trains.Where(train => fieldId == 0 || train.FieldId == fieldId))
         {

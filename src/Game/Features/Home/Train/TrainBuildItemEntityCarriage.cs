@@ -6,7 +6,7 @@ public sealed class TrainBuildItemEntityCarriage
     private const int c_Priority = 110;
     private const int c_Hops = 4;
     private const float c_HopTime = 0.12f;
-    private const float c_Above = 3.2f;
+    private const float c_BubbleHeight = 3.2f;
 
     private readonly EntityWidget<UITrainBuildBubbleTipEntity> m_UIBubbleTip = new();
     private readonly EntityWidget<UIDoubleBubbleEntity> m_UIDoubleBubble = new();
@@ -99,7 +99,7 @@ public sealed class TrainBuildItemEntityCarriage
         }
         else if (m_UIDoubleBubble is { Entity: null, IsLoading: false })
         {
-            var (place, offset) = m_TrainEntity.BubbleOver(m_Node, c_Above);
+            var (place, offset) = m_TrainEntity.BubbleOver(m_Node, c_BubbleHeight);
             m_UIDoubleBubble.Show("EntityUI/UIDoubleBubble", id => new UIEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9, null, isUpdateSize: true));
         }
     }
@@ -126,7 +126,7 @@ public sealed class TrainBuildItemEntityCarriage
         }
         else
         {
-            var (place, offset) = m_TrainEntity.BubbleOver(m_Node, c_Above);
+            var (place, offset) = m_TrainEntity.BubbleOver(m_Node, c_BubbleHeight);
             m_UIBubbleTip.Show("EntityUI/UITrainBuildBubbleTip", id => new UITrainBuildBubbleTipEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9)
             {
                 Status = status, ConfigId = item.ConfigId, Num = item.RemainingNeedNum, NeedHelp = item.IsCallHelp,

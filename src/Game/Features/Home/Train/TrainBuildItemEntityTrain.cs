@@ -11,13 +11,13 @@ public sealed class TrainBuildItemEntityTrain
     private const float c_FlagTime = 0.25f;
 
     // In tiles along the track: the place of the snail, and the distances of its carriages.
-    private const float c_Head = -1.05f;
+    private const float c_SnailPlace = -1.05f;
     private const float c_Stagger = 0.12f;
-    private const float c_Coupling = 0.62f;
-    private const float c_Carriage = 0.58f;
+    private const float c_FirstCarriageDistance = 0.62f;
+    private const float c_CarriageDistance = 0.58f;
     private const float c_FlagPlace = 0.2f;
     private const float c_AboveSnail = 2.6f;
-    private static readonly Vector2 s_Way = new(8.11f, -4.77f);
+    private static readonly Vector2 s_DepartureOffset = new(8.11f, -4.77f);
 
     private readonly EntityWidget<UITrainBuildBubbleTipEntity> m_UIBubbleTip = new();
     private readonly List<TrainBuildItemEntityCarriage> m_Carriages = [];
@@ -33,7 +33,7 @@ public sealed class TrainBuildItemEntityTrain
         m_TrainEntity = station;
         FieldId = fieldId;
         m_Track = track;
-        float head = c_Head + (fieldId - 1) * c_Stagger;
+        float head = c_SnailPlace + (fieldId - 1) * c_Stagger;
         Vector3 PlaceOf(float along) => GameUtility.GetTileV3PosByCoord(place, along) with { Z = 0 };
         m_Flag = track.Add(new SpriteNode(Sprites.Get("House/600002/flag"), "Flag") { LocalPosition = PlaceOf(c_FlagPlace) });
         m_Train = track.Add(new Node("Train"));
@@ -42,7 +42,7 @@ public sealed class TrainBuildItemEntityTrain
         {
             m_Carriages.Add(new TrainBuildItemEntityCarriage(station, fieldId, m_Train.Add(new Node($"Carriage{i + 1}")
             {
-                LocalPosition = PlaceOf(head + c_Coupling + i * c_Carriage)
+                LocalPosition = PlaceOf(head + c_FirstCarriageDistance + i * c_CarriageDistance)
             }), c_Carriages - i));
         }
 
@@ -56,7 +56,7 @@ public sealed class TrainBuildItemEntityTrain
     /// <summary>The train's order; null while the track is closed.</summary>
     public TrainOrder? TradeOrder { get; private set; }
 
-    private bool IsAway => TradeOrder is { IsDepart: true, IsComplete: false };
+    private bool IsUnderWay => TradeOrder is { IsDepart: true, IsComplete: false };
 
     public void OnShow(TrainOrder order) => (TradeOrder, m_Track.ActiveSelf) = (order, true);
 
@@ -78,9 +78,9 @@ public sealed class TrainBuildItemEntityTrain
         }
 
         Stop();
-        ShowFlag(IsAway, isSeen: false);
-        m_Snail.ActiveSelf = !IsAway;
-        if (IsAway)
+        ShowFlag(IsUnderWay, isSeen: false);
+        m_Snail.ActiveSelf = !IsUnderWay;
+        if (IsUnderWay)
         {
             m_Carriages.ForEach(static carriage => carriage.OnHide(false));
         }
@@ -129,7 +129,7 @@ public sealed class TrainBuildItemEntityTrain
 
         Stop();
         ShowFlag(isUp: false, !isRestoration);
-        if (IsAway)
+        if (IsUnderWay)
         {
             RefreshStatus();
             return;
@@ -172,7 +172,7 @@ public sealed class TrainBuildItemEntityTrain
     /// <param name="configId">The good whose carriages are updated; 0 for all.</param>
     public void RefreshCarriageEntityUI(int configId)
     {
-        if (m_Tweener != null || IsAway)
+        if (m_Tweener != null || IsUnderWay)
         {
             return;
         }
@@ -213,7 +213,7 @@ public sealed class TrainBuildItemEntityTrain
         {
             m_Tweener = null;
             // A short trip may have ended during the animation.
-            if (IsAway)
+            if (IsUnderWay)
             {
                 RefreshStatus();
             }
@@ -266,7 +266,7 @@ public sealed class TrainBuildItemEntityTrain
         SetAlpha(1);
     }
 
-    private void Move(float part) => m_Train.LocalPosition = new Vector3(s_Way * part, 0);
+    private void Move(float part) => m_Train.LocalPosition = new Vector3(s_DepartureOffset * part, 0);
 
     private void SetAlpha(float alpha)
     {

@@ -8,17 +8,17 @@ public sealed class TrainForm : BuildForm
     private const int c_Tracks = 3;
     private const float c_Height = 690;
     private const float c_TipWidth = 520;
-    private const float c_SmallTip = 380;
+    private const float c_SmallTipWidth = 380;
     private const float c_TipHeight = 132;
-    private const float c_HelpBeside = 50;
+    private const float c_HelpPadding = 50;
     private const float c_AboveCarriage = 74;
 
     private readonly List<TrainFormTrain> m_Trains = [];
     private Surface m_TipObj = null!;
     private LinearBox m_TipButtons = null!;
-    private FaceButton m_BtnLading = null!;
-    private FaceButton m_BtnDetails = null!;
-    private FaceButton m_BtnHelp = null!;
+    private TextButton m_BtnLading = null!;
+    private TextButton m_BtnDetails = null!;
+    private TextButton m_BtnHelp = null!;
     private RoundButton m_BtnUseCoupon = null!;
     private RoundButton m_BtnSeekHelp = null!;
     private TrainOrder? m_SelectedOrderInfo;
@@ -28,12 +28,12 @@ public sealed class TrainForm : BuildForm
 
     protected override float m_CameraZoomFactor => 21;
 
-    private static int MostHelp => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
-    private static int MostCoupons => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes;
+    private static int MaxHelpRequests => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
+    private static int MaxCoupons => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes;
 
     protected override UINode Build()
     {
-        var place = House(c_Height, Theme.Title);
+        var page = CreatePage(c_Height, Theme.Title);
         var tracks = Ui.Column();
         tracks.Gap = 6;
         for (int i = 1; i <= c_Tracks; i++)
@@ -41,20 +41,20 @@ public sealed class TrainForm : BuildForm
             m_Trains.Add(tracks.Add(new TrainFormTrain(i)));
         }
 
-        place.Lay(tracks);
-        m_TipObj = place.Float.Add(new Surface("m_TipObj", Furniture.Speech, 34) { Variant = 2, IsTarget = true }.Sized(c_TipWidth, c_TipHeight).At(0, 0));
+        page.SetContent(tracks);
+        m_TipObj = page.Overlay.Add(new Surface("m_TipObj", PageSurfaces.SpeechBubble, 34) { Variant = 2, IsPressTarget = true }.Sized(c_TipWidth, c_TipHeight).AtAnchor(0, 0));
         m_TipButtons = Ui.Row(
-            Ui.Button(Texts.Say("装货"), Theme.Go, OnBtnLading).As(out m_BtnLading).Named("BtnLading").Sized(186, 70),
-            Ui.Button(Texts.Say("去哪找"), Theme.Calm, OnBtnDetails).As(out m_BtnDetails).Named("BtnDetails").Sized(186, 70),
-            Ui.Button(Texts.Say("帮忙装货"), Theme.Go, OnBtnHelp).As(out m_BtnHelp).Named("BtnHelp").Sized(186, 70),
+            Ui.Button(Texts.Translate("装货"), Theme.Go, OnBtnLading).As(out m_BtnLading).Named("BtnLading").Sized(186, 70),
+            Ui.Button(Texts.Translate("去哪找"), Theme.Calm, OnBtnDetails).As(out m_BtnDetails).Named("BtnDetails").Sized(186, 70),
+            Ui.Button(Texts.Translate("帮忙装货"), Theme.Go, OnBtnHelp).As(out m_BtnHelp).Named("BtnHelp").Sized(186, 70),
             new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.TrainTicket), "", Theme.Buy, 70).As(out m_BtnUseCoupon).Named("BtnUseCoupon").OnClicked(OnBtnUseCoupon),
             new RoundButton("EntityUI/help", "", Theme.Calm, 70).As(out m_BtnSeekHelp).Named("BtnSeekHelp").OnClicked(OnBtnSeekHelp));
         m_TipButtons.Gap = 44;
-        m_TipButtons.Main = Align.Center;
+        m_TipButtons.MainAlign = Align.Center;
         m_BtnSeekHelp.Label.Sized(180, 30);
-        m_TipObj.Add(m_TipButtons.Over(16, 40, 16, 16));
+        m_TipObj.Add(m_TipButtons.Stretched(16, 40, 16, 16));
         m_TipObj.Attach(new UIOutAreaClickButton()).OnOutAreaClick += OnBtnHideTip;
-        return place;
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -125,16 +125,16 @@ public sealed class TrainForm : BuildForm
         m_BtnLading.ActiveSelf = isOwn && isEnough;
         m_BtnDetails.ActiveSelf = !isEnough;
         m_BtnHelp.ActiveSelf = !isOwn && isEnough;
-        m_BtnUseCoupon.Label.Value = $"{UserDataManager.Instance.TrainLadingCouponPropCount}/{MostCoupons}";
+        m_BtnUseCoupon.Label.Value = $"{UserDataManager.Instance.TrainLadingCouponPropCount}/{MaxCoupons}";
         m_BtnSeekHelp.ActiveSelf = isOwn && (item.IsCallHelp || !isEnough && !item.IsTrainCallHelp);
         m_BtnSeekHelp.Label.Value = item.IsCallHelp ? Texts.Get("UI/Operate/TrainBtn/ShareHelp")
-            : Texts.Get("UI/Operate/TrainBtn/Help", UserDataManager.Instance.TodayApplyOrderHelpCount, MostHelp);
-        var above = Place.Float.ToLocal(carriage.ToWorld(new Vector2(0, c_AboveCarriage))) + Place.Float.Pivot * Place.Float.Size;
+            : Texts.Get("UI/Operate/TrainBtn/Help", UserDataManager.Instance.TodayApplyOrderHelpCount, MaxHelpRequests);
+        var above = Page.Overlay.ToLocal(carriage.ToWorld(new Vector2(0, c_AboveCarriage))) + Page.Overlay.Pivot * Page.Overlay.Size;
         // The text below the button that asks for help is wider than the button.
-        var (width, beside) = m_BtnSeekHelp.ActiveSelf ? (c_TipWidth, c_HelpBeside) : (c_SmallTip, 0);
+        var (width, beside) = m_BtnSeekHelp.ActiveSelf ? (c_TipWidth, c_HelpPadding) : (c_SmallTipWidth, 0);
         m_TipObj.SizeDelta = new Vector2(width, c_TipHeight);
         m_TipButtons.Padding = new Padding(0, 0, beside, 0);
-        float x = Math.Clamp(above.X - width / 2, 10, Place.Float.Width - width - 10);
+        float x = Math.Clamp(above.X - width / 2, 10, Page.Overlay.Width - width - 10);
         m_TipObj.AnchoredPosition = new Vector2(x, above.Y);
         m_TipObj.ActiveSelf = carriage.IsChosen = true;
     }
@@ -151,9 +151,9 @@ public sealed class TrainForm : BuildForm
 
     private void OnBtnUseCoupon()
     {
-        if (UserDataManager.Instance.TrainLadingCouponPropCount >= MostCoupons)
+        if (UserDataManager.Instance.TrainLadingCouponPropCount >= MaxCoupons)
         {
-            TipsForm.ShowMessage(Texts.Say("装填券使用到达每日上限"));
+            TipsForm.ShowMessage(Texts.Translate("装填券使用到达每日上限"));
             return;
         }
 
@@ -161,7 +161,7 @@ public sealed class TrainForm : BuildForm
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Say("填满车厢"), Amount = "1",
+                Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Translate("填满车厢"), Amount = "1",
                 ItemEntityID = (int)CurrencyType.TrainTicket,
                 OnClickConfirm = _ => Lading(MapMgr.Instance.isFriendMap ? FriendManager.Instance.curFriendID : 0, isUseCoupon: true)
             });
@@ -190,13 +190,13 @@ public sealed class TrainForm : BuildForm
         string house = m_TrainBuildCtrl.Info.ItemId;
         if (item.IsCallHelp)
         {
-            Spread(house, order.Id, item.Id);
+            ShareHelpRequest(house, order.Id, item.Id);
         }
         else if (item.IsTrainCallHelp)
         {
             TipsForm.ShowMessage(Texts.Get("UI/Operate/Train/Tips/HelpNumMax"));
         }
-        else if (UserDataManager.Instance.TodayApplyOrderHelpCount >= MostHelp)
+        else if (UserDataManager.Instance.TodayApplyOrderHelpCount >= MaxHelpRequests)
         {
             TipsForm.ShowMessage(Texts.Get("UI/Operate/Train/Tips/TodayHelpNumMax"));
         }
@@ -206,17 +206,17 @@ public sealed class TrainForm : BuildForm
             ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(house, order.Id, item.Id, () =>
             {
                 BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(house, order.Id, item.Id);
-                TipsForm.ShowMessage(Texts.Say("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
+                TipsForm.ShowMessage(Texts.Translate("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
             });
         }
     }
 
     // While the chat is locked, the call for help isn't posted.
-    private void Spread(string house, int orderId, int prodId)
+    private void ShareHelpRequest(string house, int orderId, int prodId)
     {
         if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.WorldChat))
         {
-            TipsForm.ShowMessage(Texts.Say("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
+            TipsForm.ShowMessage(Texts.Translate("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
             return;
         }
 

@@ -7,14 +7,14 @@ namespace Vantry.Game;
 public sealed class TrainFormTrain : UINode
 {
     private const float c_Width = 690;
-    private const float c_Head = 46;
-    private const float c_Rails = 150;
-    private const float c_Wagon = 122;
-    private const float c_Snail = 150;
+    private const float c_HeaderHeight = 46;
+    private const float c_RailsHeight = 150;
+    private const float c_WagonWidth = 122;
+    private const float c_SnailWidth = 150;
     private const int c_Wagons = 4;
 
     // The same colours as on the street.
-    private static readonly SKColor[] s_Shells = [Colors.Rgb(0xF29BB4), Colors.Rgb(0x7FB8E8), Colors.Rgb(0xF6C35B)];
+    private static readonly SKColor[] s_ShellColors = [Colors.Rgb(0xF29BB4), Colors.Rgb(0x7FB8E8), Colors.Rgb(0xF6C35B)];
 
     private readonly List<TrainFormTrainCarriage> m_Carriages = [];
     private readonly Surface m_Snail;
@@ -22,31 +22,31 @@ public sealed class TrainFormTrain : UINode
     private readonly Text m_TxtUnlockDesc;
     private readonly UINode m_LockState;
     private readonly LinearBox m_CountDownObj;
-    private readonly FaceButton m_SpeedUpObj;
-    private readonly FaceButton m_BtnReward;
+    private readonly TextButton m_SpeedUpObj;
+    private readonly TextButton m_BtnReward;
     private readonly Bar m_ImgProgress;
     private Action<TrainOrder, OrderItemInfo?, TrainFormTrainCarriage> m_OnBtnCarriage = null!;
     private Action<TrainOrder> m_OnSpeedUp = null!;
     private TrainBuildItemCtrl m_TrainBuildCtrl = null!;
 
-    public TrainFormTrain(int fieldId) : base($"Train{fieldId}", c_Width, c_Head + c_Rails)
+    public TrainFormTrain(int fieldId) : base($"Train{fieldId}", c_Width, c_HeaderHeight + c_RailsHeight)
     {
         FieldId = fieldId;
-        Preferred = new Vector2(c_Width, c_Head + c_Rails);
-        var shell = s_Shells[(fieldId - 1) % s_Shells.Length];
+        Preferred = new Vector2(c_Width, c_HeaderHeight + c_RailsHeight);
+        var shell = s_ShellColors[(fieldId - 1) % s_ShellColors.Length];
         Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Spacer(),
             Ui.Row(new Bar(Go).As(out m_ImgProgress).Sized(230, 30), Ui.Button("", Calm, OnBtnSpeedUp, "Item/Currency/20").As(out m_SpeedUpObj).Named("BtnSpeedUp").Sized(76, 50))
                 .As(out m_CountDownObj),
-            Ui.Button(Texts.Say("拆礼物"), Buy, () => m_Carriages[0].OnBtnClick()).As(out m_BtnReward).Named("BtnReward").Sized(160, 50)).Put(0, 0, c_Width, c_Head));
-        var rails = Add(new UINode("Rails").Put(0, c_Head, c_Width, c_Rails));
-        rails.Add(new Surface("Sleepers", PaintRails, 12).Put(0, 118, c_Width, 24));
-        rails.Add(new Surface("Snail", PaintSnail, 8) { Color = shell }.As(out m_Snail).Put(4, 16, c_Snail, 112));
+            Ui.Button(Texts.Translate("拆礼物"), Buy, () => m_Carriages[0].OnBtnClick()).As(out m_BtnReward).Named("BtnReward").Sized(160, 50)).FromTopLeft(0, 0, c_Width, c_HeaderHeight));
+        var rails = Add(new UINode("Rails").FromTopLeft(0, c_HeaderHeight, c_Width, c_RailsHeight));
+        rails.Add(new Surface("Sleepers", PaintRails, 12).FromTopLeft(0, 118, c_Width, 24));
+        rails.Add(new Surface("Snail", PaintSnail, 8) { Color = shell }.As(out m_Snail).FromTopLeft(4, 16, c_SnailWidth, 112));
         for (int i = 0; i < c_Wagons; i++)
         {
-            m_Carriages.Add(rails.Add(new TrainFormTrainCarriage(shell).Named($"Carriage{i + 1}").Put(c_Snail + 12 + i * (c_Wagon + 8), 14, c_Wagon, 114)));
+            m_Carriages.Add(rails.Add(new TrainFormTrainCarriage(shell).Named($"Carriage{i + 1}").FromTopLeft(c_SnailWidth + 12 + i * (c_WagonWidth + 8), 14, c_WagonWidth, 114)));
         }
 
-        rails.Add(Ui.Row(Ui.Spacer(), Ui.Padlock(44), Ui.Text("", Role.Heading).As(out m_TxtUnlockDesc), Ui.Spacer()).As(out LinearBox lockState).Put(0, 40, c_Width, 60));
+        rails.Add(Ui.Row(Ui.Spacer(), Ui.Padlock(44), Ui.Text("", Role.Heading).As(out m_TxtUnlockDesc), Ui.Spacer()).As(out LinearBox lockState).FromTopLeft(0, 40, c_Width, 60));
         m_LockState = lockState;
     }
 
@@ -81,7 +81,7 @@ public sealed class TrainFormTrain : UINode
         m_SpeedUpObj.ActiveSelf = !MapMgr.Instance.isFriendMap;
         m_Snail.ActiveSelf = OrderInfo != null;
         m_BtnReward.ActiveSelf = OrderInfo is { IsComplete: true } && !MapMgr.Instance.isFriendMap;
-        m_Snail.Put(4, 16);
+        m_Snail.FromTopLeft(4, 16);
         if (OrderInfo is not { } order)
         {
             int level = GameEntry.ConfigTable.Tables.DTOrderBlock.Get(m_TrainBuildCtrl.BuildDef.BuildID, FieldId)?.UnlockCondition ?? 0;
@@ -110,8 +110,8 @@ public sealed class TrainFormTrain : UINode
         if (OrderInfo is { } order && IsUnderWay)
         {
             m_ImgProgress.Caption = TimeUtility.FormatNowLeftTime_DayCh(order.EndTime);
-            m_ImgProgress.Value = Math.Clamp((TimeUtility.GetClientEpochTimestamp() - order.DeliveryTime) / (float)Math.Max(1, order.WaitTime), 0, 1);
-            m_Snail.Put(4 + (c_Width - c_Snail - 8) * (1 - m_ImgProgress.Value), 16);
+            m_ImgProgress.FillAmount = Math.Clamp((TimeUtility.GetClientEpochTimestamp() - order.DeliveryTime) / (float)Math.Max(1, order.WaitTime), 0, 1);
+            m_Snail.FromTopLeft(4 + (c_Width - c_SnailWidth - 8) * (1 - m_ImgProgress.FillAmount), 16);
         }
     }
 
@@ -131,29 +131,29 @@ public sealed class TrainFormTrain : UINode
         }
     }
 
-    private static void PaintRails(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintRails(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         for (float x = rect.Left + 8; x < rect.Right - 20; x += 38)
         {
-            canvas.Toy(Box(x, rect.Top + 6, 22, 13, 4), Wood, 2, 2);
+            canvas.DrawShaded(Box(x, rect.Top + 6, 22, 13, 4), Wood, 2, 2);
         }
 
-        canvas.Toy(Box(rect.Left, rect.Top, rect.Width, 10, 5), Stone.Dark(0.25f), 2, 2);
+        canvas.DrawShaded(Box(rect.Left, rect.Top, rect.Width, 10, 5), Stone.Darken(0.25f), 2, 2);
     }
 
-    private static void PaintSnail(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintSnail(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         var skin = Colors.Rgb(0xF9D7A8);
         canvas.Translate(rect.Left, rect.Top);
         foreach (float x in (ReadOnlySpan<float>)[20, 46])
         {
-            canvas.DrawLine(x + 8, 62, x, 24, Line(skin.Dark(0.55f), 12));
+            canvas.DrawLine(x + 8, 62, x, 24, Line(skin.Darken(0.55f), 12));
             canvas.DrawLine(x + 8, 62, x, 24, Line(skin, 7));
         }
 
-        using var body = Blob(34, 72, 27, 26, 62, 96, 52, 13, 108, 99, 38, 9);
-        canvas.Toy(body, skin, 2.6f, 4);
-        canvas.Toy(Oval(94, 58, 43, 42), key.Color, 3, 5);
+        using var body = OvalUnion(34, 72, 27, 26, 62, 96, 52, 13, 108, 99, 38, 9);
+        canvas.DrawShaded(body, skin, 2.6f, 4);
+        canvas.DrawShaded(Oval(94, 58, 43, 42), key.Color, 3, 5);
         using var spiral = Shape(b =>
         {
             b.MoveTo(94 + 33, 62);
@@ -163,10 +163,10 @@ public sealed class TrainFormTrain : UINode
                 b.LineTo(94 + MathF.Cos(turn) * r, 60 + MathF.Sin(turn) * r * 0.97f);
             }
         });
-        canvas.DrawPath(spiral, Line(key.Color.Dark(0.3f), 5));
+        canvas.DrawPath(spiral, Line(key.Color.Darken(0.3f), 5));
         foreach (float x in (ReadOnlySpan<float>)[19, 45])
         {
-            canvas.Toy(Oval(x, 20, 12, 13), White, 2.4f, 2);
+            canvas.DrawShaded(Oval(x, 20, 12, 13), White, 2.4f, 2);
             canvas.DrawCircle(x - 2, 21, 6, Fill(Plum));
             canvas.DrawCircle(x - 4, 18, 2.4f, Fill(White));
         }

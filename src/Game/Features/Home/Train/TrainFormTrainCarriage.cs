@@ -20,13 +20,13 @@ public sealed class TrainFormTrainCarriage : Button
 
     public TrainFormTrainCarriage(SKColor color) : base("Carriage")
     {
-        Add(new Rays(Lamp, 190).As(out m_Glow).Around(0, -14));
-        Add(new Half(color, "WagonBack", PaintBack).Over());
-        Add(new Image().As(out m_Picture).Sized(76).At(0.5f, 1, 0, 10));
-        Add(new Half(color, "WagonFront", PaintFront).Over());
-        Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtNum).Put(4, 64, 114, 30));
-        Add(Ui.Tick(32).As(out m_FullState).At(1, 0, -6, 54));
-        Add(Ui.Picture("EntityUI/help", 40).As(out m_CanHelpObj).At(0, 1, -2, 10));
+        Add(new Rays(Lamp, 190).As(out m_Glow).FromCenter(0, -14));
+        Add(new Half(color, "WagonBack", PaintBack).Stretched());
+        Add(new Image().As(out m_Picture).Sized(76).AtAnchor(0.5f, 1, 0, 10));
+        Add(new Half(color, "WagonFront", PaintFront).Stretched());
+        Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtNum).FromTopLeft(4, 64, 114, 30));
+        Add(Ui.Tick(32).As(out m_FullState).AtAnchor(1, 0, -6, 54));
+        Add(Ui.Picture("EntityUI/help", 40).As(out m_CanHelpObj).AtAnchor(0, 1, -2, 10));
         Clicked += OnBtnClick;
     }
 
@@ -74,26 +74,26 @@ public sealed class TrainFormTrainCarriage : Button
         }
     }
 
-    private static void PaintBack(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintBack(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        canvas.DrawLine(rect.Left - 10, rect.Top + 88, rect.Left + 14, rect.Top + 88, Line(Stone.Dark(0.5f), 6));
-        canvas.Toy(Box(rect.Left + 6, rect.Top + 40, rect.Width - 12, 36, 8), key.Color.Dark(0.4f), 2.6f, 0);
+        canvas.DrawLine(rect.Left - 10, rect.Top + 88, rect.Left + 14, rect.Top + 88, Line(Stone.Darken(0.5f), 6));
+        canvas.DrawShaded(Box(rect.Left + 6, rect.Top + 40, rect.Width - 12, 36, 8), key.Color.Darken(0.4f), 2.6f, 0);
     }
 
-    private static void PaintFront(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void PaintFront(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        canvas.Toy(Box(rect.Left + 2, rect.Top + 56, rect.Width - 4, 42, 12), key.Color, 2.8f, 4);
+        canvas.DrawShaded(Box(rect.Left + 2, rect.Top + 56, rect.Width - 4, 42, 12), key.Color, 2.8f, 4);
         foreach (float x in (ReadOnlySpan<float>)[rect.Left + 28, rect.Right - 28])
         {
-            canvas.Toy(Oval(x, rect.Top + 99, 14, 14), Wood.Dark(0.2f), 2.6f, 3);
-            canvas.Toy(Oval(x, rect.Top + 99, 5, 5), Gold, 1.5f, 1);
+            canvas.DrawShaded(Oval(x, rect.Top + 99, 14, 14), Wood.Darken(0.2f), 2.6f, 3);
+            canvas.DrawShaded(Oval(x, rect.Top + 99, 5, 5), Gold, 1.5f, 1);
         }
     }
 
     // The load is drawn between the back and the front of the carriage.
-    private sealed class Half(SKColor color, string kind, Action<SKCanvas, SKRect, Baked.Key> paint) : UINode(kind)
+    private sealed class Half(SKColor color, string kind, Action<SKCanvas, SKRect, PaintCache.Key> paint) : UINode(kind)
     {
         protected override void OnDraw(SKCanvas canvas, float alpha) =>
-            Baked.Draw(canvas, Rect, new Baked.Key(Name, Width, Height, color), 14, paint, alpha);
+            PaintCache.Draw(canvas, Rect, new PaintCache.Key(Name, Width, Height, color), 14, paint, alpha);
     }
 }

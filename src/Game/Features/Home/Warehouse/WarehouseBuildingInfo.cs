@@ -30,7 +30,7 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
     public int CurrCapacity { get; set; }
     public int SurplusCapacity => MaxCapacity - CurrCapacity;
 
-    public int MaxCapacity => HomeRules.Capacity(GameEntry.ConfigTable.Tables, Bonuses);
+    public int MaxCapacity => HomeRules.WarehouseCapacity(GameEntry.ConfigTable.Tables, Bonuses);
 
     public int GetPropCount(int configId) => Props.GetValueOrDefault(configId)?.Num ?? 0;
 

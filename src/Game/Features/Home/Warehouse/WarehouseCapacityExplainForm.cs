@@ -4,15 +4,15 @@ namespace Vantry.Game;
 public sealed class WarehouseCapacityExplainForm : UGuiForm
 {
     private const float c_Width = 600;
-    private const float c_Head = 162;
-    private const float c_Row = 78;
+    private const float c_BaseHeight = 162;
+    private const float c_RowHeight = 78;
 
     private Window m_Window = null!;
     private Bar m_ImgProgress = null!;
     private LinearBox m_Access = null!;
 
-    protected override UINode Build() => PopUp((m_Window = Ui.Window(Texts.Get("UI/Backpack/MoreRoom"), c_Width, c_Head, Ui.Column(
-        new Bar(Theme.Go).As(out m_ImgProgress).Sized(0, 40), Ui.Column().As(out m_Access)), Close)).At(0.5f, 0.5f));
+    protected override UINode Build() => AnimatePanel((m_Window = Ui.Window(Texts.Get("UI/Backpack/MoreRoom"), c_Width, c_BaseHeight, Ui.Column(
+        new Bar(Theme.Go).As(out m_ImgProgress).Sized(0, 40), Ui.Column().As(out m_Access)), Close)).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -27,7 +27,7 @@ public sealed class WarehouseCapacityExplainForm : UGuiForm
 
         int used = cupboard.CurrCapacity;
         int max = cupboard.MaxCapacity;
-        m_ImgProgress.Value = Math.Min(1, used / (float)Math.Max(1, max));
+        m_ImgProgress.FillAmount = Math.Min(1, used / (float)Math.Max(1, max));
         m_ImgProgress.Caption = $"{used}/{max}";
         m_ImgProgress.Color = used >= max ? Theme.Stop : Theme.Go;
         var tables = GameEntry.ConfigTable.Tables;
@@ -39,6 +39,6 @@ public sealed class WarehouseCapacityExplainForm : UGuiForm
             ChannelRows.Add(WhileOpen, m_Access, 0, way);
         }
 
-        m_Window.SizeDelta = new Vector2(c_Width, c_Head + c_Row * ways.Length);
+        m_Window.SizeDelta = new Vector2(c_Width, c_BaseHeight + c_RowHeight * ways.Length);
     }
 }

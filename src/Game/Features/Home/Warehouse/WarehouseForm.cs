@@ -5,8 +5,8 @@ public sealed class WarehouseForm : BuildForm
 {
     private const int c_AdapterItemBaseCount = 30;
     private const int c_Columns = 5;
-    private const int c_Crops = 1;
-    private const int c_Goods = 2;
+    private const int c_CropsTab = 1;
+    private const int c_GoodsTab = 2;
     private const float c_Height = 880;
 
     private readonly List<HomePropInfo> m_HomePropInfos = [];
@@ -26,23 +26,23 @@ public sealed class WarehouseForm : BuildForm
 
     protected override UINode Build()
     {
-        House(c_Height, Theme.Buy);
+        CreatePage(c_Height, Theme.Buy);
         var kinds = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
         var maps = Ui.Tabs(index => OnToggleResourcesSortChanged((MapType)(index + 1)), Texts.Get("UI/Backpack/Vantry"), Texts.Get("UI/Backpack/Cloudrow"));
         m_ToggleItemSorts = [.. kinds.Children.OfType<Toggle>()];
         m_ToggleResourcesSorts = [.. maps.Children.OfType<Toggle>()];
-        m_Adapter = new ListView(static () => new WarehouseCell(), Fill) { Columns = c_Columns, Cell = new Vector2(125, 142), Gap = 0, Inner = new Padding(6, 8) };
-        Place.Lay(Ui.Stack(
-            Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 52), new Bar(Theme.Go).As(out m_ImgUsedSpaceProgress).Growing().Sized(300, 38),
+        m_Adapter = new ListView(static () => new WarehouseCell(), BindCell) { Columns = c_Columns, CellSize = new Vector2(125, 142), Gap = 0, ContentPadding = new Padding(6, 8) };
+        Page.SetContent(Ui.Stack(
+            Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 52), new Bar(Theme.Go).As(out m_ImgUsedSpaceProgress).Flexible().Sized(300, 38),
                 Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.WarehouseCapacityExplainForm))
-                    .Named("BtnTip").Sized(200, 58)).Sized(690, 60).At(0.5f, 1),
-            Ui.Stack(kinds.Sized(690, 64).At(0.5f, 1),
-                new Surface("Cupboard", Furniture.Cupboard, 24).Over(0, 0, 0, 74).With(m_Adapter.Over(22, 22, 22, 22))).As(out m_TravellingBagObj).Over(0, 0, 0, 72),
-            Ui.Stack(maps.Sized(690, 64).At(0.5f, 1),
-                new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_ResourcesAdapter).Over(40, 0, 40, 80)).As(out m_ResourcesObj).Over(0, 0, 0, 72)));
-        m_Panels = Place.Float.Add(Ui.Bookmarks(0, OnBtnWarehouseSort,
-            ("MainUI/Function/Warehouse", Texts.Get("UI/Backpack/Things")), ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))).At(0.5f, 0, 0, c_Height - 6));
-        return Place;
+                    .Named("BtnTip").Sized(200, 58)).Sized(690, 60).AtAnchor(0.5f, 1),
+            Ui.Stack(kinds.Sized(690, 64).AtAnchor(0.5f, 1),
+                new Surface("Cupboard", PageSurfaces.Cupboard, 24).Stretched(0, 0, 0, 74).With(m_Adapter.Stretched(22, 22, 22, 22))).As(out m_TravellingBagObj).Stretched(0, 0, 0, 72),
+            Ui.Stack(maps.Sized(690, 64).AtAnchor(0.5f, 1),
+                new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }.As(out m_ResourcesAdapter).Stretched(40, 0, 40, 80)).As(out m_ResourcesObj).Stretched(0, 0, 0, 72)));
+        m_Panels = Page.Overlay.Add(Ui.SheetTabs(0, OnBtnWarehouseSort,
+            ("MainUI/Function/Warehouse", Texts.Get("UI/Backpack/Things")), ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))).AtAnchor(0.5f, 0, 0, c_Height - 6));
+        return Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -99,7 +99,7 @@ public sealed class WarehouseForm : BuildForm
     {
         int used = Cupboard?.CurrCapacity ?? 0;
         int max = Cupboard?.MaxCapacity ?? 0;
-        m_ImgUsedSpaceProgress.Value = max > 0 ? Math.Min(1, used / (float)max) : 1;
+        m_ImgUsedSpaceProgress.FillAmount = max > 0 ? Math.Min(1, used / (float)max) : 1;
         m_ImgUsedSpaceProgress.Color = used >= max ? Theme.Stop : Theme.Go;
         m_ImgUsedSpaceProgress.Caption = $"{used}/{max}";
     }
@@ -131,12 +131,12 @@ public sealed class WarehouseForm : BuildForm
 
     private static bool Filter(int index, DRHomeItemDef item) => index switch
     {
-        c_Crops => item.HomeItemType == HomeItemType.Crop,
-        c_Goods => item.HomeItemType is HomeItemType.Product or HomeItemType.Materials,
+        c_CropsTab => item.HomeItemType == HomeItemType.Crop,
+        c_GoodsTab => item.HomeItemType is HomeItemType.Product or HomeItemType.Materials,
         _ => item.TakeUpSpace
     };
 
-    private void Fill(UINode cell, int index) => ((WarehouseCell)cell).Show(m_CurrItemModels.ElementAtOrDefault(index), OnItemClick);
+    private void BindCell(UINode cell, int index) => ((WarehouseCell)cell).Show(m_CurrItemModels.ElementAtOrDefault(index), OnItemClick);
 
     private void OnToggleItemSortChanged(int index)
     {
@@ -177,12 +177,12 @@ public sealed class WarehouseForm : BuildForm
 /// <summary>A place on a shelf, with the number of goods of one kind.</summary>
 internal sealed class WarehouseCell : Button
 {
-    private readonly UINode m_Content = new UINode("Content").Over();
+    private readonly UINode m_Content = new UINode("Content").Stretched();
     private Action? m_OnClick;
 
     public WarehouseCell() : base(nameof(WarehouseCell))
     {
-        this.With(new Surface("Shelf", Furniture.Shelf, 16).Sized(122, 18).At(0.5f, 0, 0, 16), m_Content);
+        this.With(new Surface("Shelf", PageSurfaces.Shelf, 16).Sized(122, 18).AtAnchor(0.5f, 0, 0, 16), m_Content);
         Clicked += () => m_OnClick?.Invoke();
     }
 
@@ -192,14 +192,14 @@ internal sealed class WarehouseCell : Button
         m_OnClick = prop == null ? null : () => onClick(prop);
         if (prop != null)
         {
-            m_Content.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(prop.ConfigId), 100).At(0.5f, 0, 0, 30));
+            m_Content.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(prop.ConfigId), 100).AtAnchor(0.5f, 0, 0, 30));
             if (GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(prop.ConfigId) is { HomeItemType: HomeItemType.PerfectFood })
             {
-                m_Content.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 36).At(1, 1, -8, -14));
+                m_Content.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 36).AtAnchor(1, 1, -8, -14));
             }
 
-            m_Content.Add(new Surface("ShelfTag", Surfaces.Badge, 4) { Color = Theme.Cream }.Sized(58, 28).At(0.5f, 0, 0, 2))
-                .Add(Ui.Text($"{prop.Num}", Role.Note, 0.5f).Over(4, 2, 4, 0));
+            m_Content.Add(new Surface("ShelfTag", Surfaces.Badge, 4) { Color = Theme.Cream }.Sized(58, 28).AtAnchor(0.5f, 0, 0, 2))
+                .Add(Ui.Text($"{prop.Num}", Role.Note, 0.5f).Stretched(4, 2, 4, 0));
         }
     }
 }

@@ -3,10 +3,10 @@ namespace Vantry.Game;
 /// <summary>Makes a wishing lantern, writes on it and releases it. One can be released each night.</summary>
 public sealed class LanternForm : UGuiForm
 {
-    private const float c_Sheet = 560;
-    private const float c_Lamp = 440;
+    private const float c_SheetHeight = 560;
+    private const float c_LampHeight = 440;
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode lanternParent = null!;
     private UINode clickMask = null!;
     private UINode m_Kinds = null!;
@@ -21,17 +21,17 @@ public sealed class LanternForm : UGuiForm
     private Text LanternNoTimes = null!;
     private Surface addCount = null!;
     private InputField lanternInput = null!;
-    private FaceButton makeBtnObj = null!;
-    private FaceButton m_Release = null!;
-    private FaceButton LanternLock = null!;
+    private TextButton makeBtnObj = null!;
+    private TextButton m_Release = null!;
+    private TextButton LanternLock = null!;
     private int curChooseID;
 
     /// <summary>The night sky behind the lanterns.</summary>
-    public static Scenery Night => Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), Low = Colors.Rgb(0xB78AC8), Depth = 230, Moon = 0.86f };
+    public static Scenery Night => Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), LowerSky = Colors.Rgb(0xB78AC8), HorizonHeight = 230, Moon = 0.86f };
 
     private static LanternManager Lanterns => LanternManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-    private static int Longest => Tables.DTGlobalConstant.Data.LanternWordsLimit;
+    private static int MaxWishLength => Tables.DTGlobalConstant.Data.LanternWordsLimit;
 
     /// <summary>The picture of a flying lantern. Unlike the item, it has no stand.</summary>
     public static string PictureOf(int kind) => $"Event/Lantern{Math.Clamp(Tables.DTItemDef.GetOrDefault(kind)?.Level ?? 1, 1, 5)}";
@@ -40,50 +40,50 @@ public sealed class LanternForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Lantern"), Night, c_Sheet) { Close = Close };
+        m_Page = new ScenePage(Texts.Get("Function/Lantern"), Night, c_SheetHeight) { Close = Close };
         foreach (var (x, y, size, kind) in ((float, float, float, int)[])[(84, 320, 100, ThingId.RoundLantern), (672, 330, 116, ThingId.StarLantern),
             (626, 548, 76, ThingId.PumpkinLantern), (122, 560, 70, ThingId.BambooLantern)])
         {
-            m_Place.Stage.With(Ui.Glow(0, Theme.Buy).Put(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).Mid(x, y).Afloat(16, 2 + size / 60));
+            m_Page.Scene.With(Ui.Glow(0, Theme.Buy).FromTopLeft(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).CenteredAt(x, y).Bobbing(16, 2 + size / 60));
         }
 
-        m_Place.Stage.With(Ui.Glow(0, Theme.Buy.Light(0.2f)).Put(65, 110, 620), new UINode("Lantern", 320, c_Lamp).As(out lanternParent),
-            new ElfView("1014", ElfBody.Cute, 206).Stand(130, 800), new ElfView("1005", ElfBody.Cute, 206).Stand(620, 800));
-        m_Place.Float.With(new RoundButton("Item/Currency/46", Texts.Say("听到的话"), Theme.Calm).OnClicked(LogBtnOnClick).Named("LogBtn").Put(28, 132)
-                .Marked(2, 2, Lanterns.StartNode, "UI"),
-            HelpButton.To("Lantern", Texts.Say("规则")).Put(646, 132));
-        m_Place.Stage.With(Ui.Text("", Role.Label, 0.5f).As(out lanternName).Put(175, 640, 400, 44), Ui.Pill("Item/Currency/27", "+0", 46).As(out addCount).Mid(375, 706));
-        m_Place.Sheet.With(new UINode("Kinds", 710, 132).As(out m_Kinds).Put(20, -44),
-            Ui.Stack(Ui.Padlock(54).At(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Over(0, 0, 0, 66)).As(out m_Words),
-            new UINode("LanternMake", 662, 190).As(out LanternMake).Put(44, 190, 662, 190),
-            Ui.Stack(new Button("Paper").OnClicked(() => lanternInput.Focus()).Put(0, 0, 662, 176)
-                .With(new Surface("Slip", Furniture.Slip, 24).Over(), Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Over(40, 40, 40, 22),
-                    Ui.Text("", Role.Tiny, 1).As(out inputCount).Sized(100, 26).At(1, 0, -24, 14)),
-                new InputField(Texts.Say("写下愿望")) { CharacterLimit = Longest }.As(out lanternInput).Put(0, 192, 662, 68)).As(out LanternWrite).Put(44, 112, 662, 270),
-            Ui.Paragraph(Texts.Say("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f).As(out LanternNoTimes).Put(60, 220, 630, 150));
+        m_Page.Scene.With(Ui.Glow(0, Theme.Buy.Lighten(0.2f)).FromTopLeft(65, 110, 620), new UINode("Lantern", 320, c_LampHeight).As(out lanternParent),
+            new ElfView("1014", ElfBody.Cute, 206).StandingAt(130, 800), new ElfView("1005", ElfBody.Cute, 206).StandingAt(620, 800));
+        m_Page.Overlay.With(new RoundButton("Item/Currency/46", Texts.Translate("听到的话"), Theme.Calm).OnClicked(LogBtnOnClick).Named("LogBtn").FromTopLeft(28, 132)
+                .WithRedDot(2, 2, Lanterns.StartNode, "UI"),
+            HelpButton.To("Lantern", Texts.Translate("规则")).FromTopLeft(646, 132));
+        m_Page.Scene.With(Ui.Text("", Role.Label, 0.5f).As(out lanternName).FromTopLeft(175, 640, 400, 44), Ui.Pill("Item/Currency/27", "+0", 46).As(out addCount).CenteredAt(375, 706));
+        m_Page.Sheet.With(new UINode("Kinds", 710, 132).As(out m_Kinds).FromTopLeft(20, -44),
+            Ui.Stack(Ui.Padlock(54).AtAnchor(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Stretched(0, 0, 0, 66)).As(out m_Words),
+            new UINode("LanternMake", 662, 190).As(out LanternMake).FromTopLeft(44, 190, 662, 190),
+            Ui.Stack(new Button("Paper").OnClicked(() => lanternInput.Focus()).FromTopLeft(0, 0, 662, 176)
+                .With(new Surface("Slip", PageSurfaces.Slip, 24).Stretched(), Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Stretched(40, 40, 40, 22),
+                    Ui.Text("", Role.Tiny, 1).As(out inputCount).Sized(100, 26).AtAnchor(1, 0, -24, 14)),
+                new InputField(Texts.Translate("写下愿望")) { CharacterLimit = MaxWishLength }.As(out lanternInput).FromTopLeft(0, 192, 662, 68)).As(out LanternWrite).FromTopLeft(44, 112, 662, 270),
+            Ui.Paragraph(Texts.Translate("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f).As(out LanternNoTimes).FromTopLeft(60, 220, 630, 150));
         lanternInput.Changed += lanternInputChanged;
-        var buttons = m_Place.Act(Ui.Stack());
-        makeBtnObj = buttons.Add(Ui.Button(Texts.Say("制作"), Theme.Buy, MakeBtnOnClick).Named("MakeBtn").Over());
-        m_Release = buttons.Add(Ui.Button(Texts.Say("放飞"), Theme.Go, ExileBtnOnClick).Named("ExileBtn").Over());
-        LanternLock = buttons.Add(Ui.Button(Texts.Say("材料不够"), Theme.Off, FindMaterial).Named("LanternLock").Over());
-        clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.Over()).Hidden();
-        return m_Place;
+        var buttons = m_Page.SetButtons(Ui.Stack());
+        makeBtnObj = buttons.Add(Ui.Button(Texts.Translate("制作"), Theme.Buy, MakeBtnOnClick).Named("MakeBtn").Stretched());
+        m_Release = buttons.Add(Ui.Button(Texts.Translate("放飞"), Theme.Go, ExileBtnOnClick).Named("ExileBtn").Stretched());
+        LanternLock = buttons.Add(Ui.Button(Texts.Translate("材料不够"), Theme.Off, FindMaterial).Named("LanternLock").Stretched());
+        clickMask = m_Page.Add(new UINode("clickMask") { IsPressTarget = true }.Stretched()).Hidden();
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
     {
         // Only active nodes take part in the fade-in.
-        m_Place.ActiveSelf = true;
+        m_Page.ActiveSelf = true;
         base.OnOpen(userData);
         clickMask.ActiveSelf = false;
         // It may have swung when the form was closed.
-        lanternParent.Mid(375, 420).LocalEulerAngles = Vector3.Zero;
+        lanternParent.CenteredAt(375, 420).LocalEulerAngles = Vector3.Zero;
         int[] kinds = [.. Tables.DTLanternDef.DataList.Select(static row => row.ID).OrderByDescending(Lanterns.LanternUnlockIDList.Contains)];
         curChooseID = kinds.FirstOrDefault(Lanterns.LanternMadeIDList.Contains, kinds[0]);
         ShowKinds(kinds);
         RefreshPage(true);
         // While the form is open, the player may get materials or another kind of lantern, and a new day may begin.
-        Follow<GainsTakenEventArgs>(RefreshState);
+        Follow<GainsAppliedEventArgs>(RefreshState);
         Follow<LanternsChangedEventArgs>(() =>
         {
             ShowKinds(kinds);
@@ -94,7 +94,7 @@ public sealed class LanternForm : UGuiForm
     private void ShowKinds(int[] kinds)
     {
         m_Kinds.DestroyChildren();
-        m_Kinds.Add(Ui.Choices(Array.IndexOf(kinds, curChooseID), i => LanternOnChoose(kinds[i]), [.. kinds.Select(LanternChooseItem)]).Over());
+        m_Kinds.Add(Ui.ToggleRow(Array.IndexOf(kinds, curChooseID), i => LanternOnChoose(kinds[i]), [.. kinds.Select(LanternChooseItem)]).Stretched());
     }
 
     // Lanterns that the player can't make yet are shown as a silhouette.
@@ -112,11 +112,11 @@ public sealed class LanternForm : UGuiForm
         if (needReload)
         {
             lanternParent.DestroyChildren();
-            lanternParent.Add(Lamp(curChooseID, c_Lamp).At(0.5f, 0.5f).Afloat(14, 2.2f));
+            lanternParent.Add(Lamp(curChooseID, c_LampHeight).AtAnchor(0.5f, 0.5f).Bobbing(14, 2.2f));
         }
 
         lanternName.Value = GameResourceMgr.GetResourceName(curChooseID);
-        addCount.GetBelow<Text>()!.Value = $"+{Tables.DTLanternDef[curChooseID].BasicBless}";
+        addCount.GetInChildren<Text>()!.Value = $"+{Tables.DTLanternDef[curChooseID].BasicBless}";
         lanternInput.Value = "";
         lanternInputChanged("");
         RefreshState();
@@ -139,10 +139,10 @@ public sealed class LanternForm : UGuiForm
         lockObj.ActiveSelf = !isKnown;
         descTxt.Value = isKnown ? Tables.DTItemDef[curChooseID].Desc : Texts.Get(row.UnlockDesc);
         // Without a name above it, the description is in the middle of the sheet.
-        m_Words.Put(60, isKnown ? 118 : 220, 630, 160);
-        descTxt.Over(0, isKnown ? 90 : 0, 0, isKnown ? 0 : 66);
+        m_Words.FromTopLeft(60, isKnown ? 118 : 220, 630, 160);
+        descTxt.Stretched(0, isKnown ? 90 : 0, 0, isKnown ? 0 : 66);
         LanternMake.DestroyChildren();
-        LanternMake.Add(Ui.Row([.. row.ProductNeeded.Select(static part => Needs.Of(part.ID, GameResourceMgr.GetResourceNum(part.ID), part.Num, 124))]).Over()).Main = Align.Center;
+        LanternMake.Add(Ui.Row([.. row.ProductNeeded.Select(static part => Needs.Create(part.ID, GameResourceMgr.GetResourceNum(part.ID), part.Num, 124))]).Stretched()).MainAlign = Align.Center;
     }
 
     // Leads to the first thing that is missing.
@@ -188,7 +188,7 @@ public sealed class LanternForm : UGuiForm
 
     private void lanternInputChanged(string text)
     {
-        inputCount.Value = $"{text.Length}/{Longest}";
+        inputCount.Value = $"{text.Length}/{MaxWishLength}";
         m_Wish.Value = Markup.Escape(text);
     }
 
@@ -222,7 +222,7 @@ public sealed class LanternForm : UGuiForm
             {
                 ThinkingAnalyticsMgr.LanternResult(kind);
                 // The form becomes invisible, but still prevents touches on the map.
-                m_Place.ActiveSelf = false;
+                m_Page.ActiveSelf = false;
                 Alpha = 0;
                 Lanterns.ExileLantern(kind, () =>
                 {

@@ -6,12 +6,12 @@ namespace Vantry.Game;
 /// <summary>A single lantern with its wish, blessings and notes. The player can bless a lantern of somebody else and leave a note.</summary>
 public sealed class LanternInfoForm : UGuiForm
 {
-    private const float c_Sheet = 760;
+    private const float c_SheetHeight = 760;
     private const float c_EffectTime = 2;
 
-    private readonly LanternLooks<RELEASE_MESSAGE_LIST> m_Comments = new(static note => note.MessageUserId);
-    private readonly LanternLooks<RELEASE_LIKE_LIST> m_Blessings = new(static blessing => blessing.LikeUserId);
-    private Place m_Place = null!;
+    private readonly LanternReactionList<RELEASE_MESSAGE_LIST> m_Comments = new(static note => note.MessageUserId);
+    private readonly LanternReactionList<RELEASE_LIKE_LIST> m_Blessings = new(static blessing => blessing.LikeUserId);
+    private ScenePage m_Page = null!;
     private UINode lanternParent = null!;
     private UINode m_Tabs = null!;
     private UINode messageObj = null!;
@@ -23,9 +23,9 @@ public sealed class LanternInfoForm : UGuiForm
     private Text m_TxtVipLevel = null!;
     private Image m_ImgVip = null!;
     private InputField m_CommentInput = null!;
-    private FaceButton m_Send = null!;
-    private FaceButton blessBtn = null!;
-    private FaceButton alreadyBlessBtn = null!;
+    private TextButton m_Send = null!;
+    private TextButton blessBtn = null!;
+    private TextButton alreadyBlessBtn = null!;
     private FESTIVE_LANTERN_INFO m_Info = new();
     private int m_Tab;
 
@@ -34,27 +34,27 @@ public sealed class LanternInfoForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("许愿灯"), LanternForm.Night with { Depth = 130 }, c_Sheet) { Close = Close };
-        m_Place.Stage.With(Ui.Glow(0, Theme.Buy.Light(0.2f)).Put(-40, 120, 460), new UINode("Lantern", 220, 330).As(out lanternParent).Mid(186, 350),
-            new Surface("Slip", Furniture.Slip, 24).Put(330, 226, 388, 250).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtContent).Over(30, 30, 30, 26)));
-        m_Head = m_Place.Stage.Add(new PlayerHead(92).Put(336, 122));
+        m_Page = new ScenePage(Texts.Translate("许愿灯"), LanternForm.Night with { HorizonHeight = 130 }, c_SheetHeight) { Close = Close };
+        m_Page.Scene.With(Ui.Glow(0, Theme.Buy.Lighten(0.2f)).FromTopLeft(-40, 120, 460), new UINode("Lantern", 220, 330).As(out lanternParent).CenteredAt(186, 350),
+            new Surface("Slip", PageSurfaces.Slip, 24).FromTopLeft(330, 226, 388, 250).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtContent).Stretched(30, 30, 30, 26)));
+        m_Head = m_Page.Scene.Add(new PlayerHead(92).FromTopLeft(336, 122));
         m_Head.Clicked += () => FriendManager.Instance.ShowCard(m_Info.LampHolderUserId, m_Info.Content);
-        m_Place.Stage.With(Ui.Text("", Role.Label).As(out m_TxtName).Put(444, 128, 200, 40), Ui.Text("", Role.Label).As(out m_Timestamp).Put(444, 168, 270, 36),
-            new Image().As(out m_ImgVip).Put(650, 130, 66, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()));
-        m_Comments.Build(Texts.Say("还没有人给它留言。"), static (row, note) => row.Show(note.MessageUserId, note.HeadId, note.HeadFrameId, note.VipLevel, note.NickName,
+        m_Page.Scene.With(Ui.Text("", Role.Label).As(out m_TxtName).FromTopLeft(444, 128, 200, 40), Ui.Text("", Role.Label).As(out m_Timestamp).FromTopLeft(444, 168, 270, 36),
+            new Image().As(out m_ImgVip).FromTopLeft(650, 130, 66, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()));
+        m_Comments.Build(Texts.Translate("还没有人给它留言。"), static (row, note) => row.Show(note.MessageUserId, note.HeadId, note.HeadFrameId, note.VipLevel, note.NickName,
             note.MessageCreateAt, note.MessageContent), (page, then, failed) =>
-                Fetch(page, LanternRules.Notes, data => then(Heard(data)), static _ => { }, failed), static note => note.MessageContent);
-        m_Blessings.Build(Texts.Say("还没有人祝福。"), static (row, look) => row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName,
+                Fetch(page, LanternRules.Notes, data => then(WithoutBlocked(data)), static _ => { }, failed), static note => note.MessageContent);
+        m_Blessings.Build(Texts.Translate("还没有人祝福。"), static (row, look) => row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName,
             look.LikeCreateAt, ""), (page, then, failed) => Fetch(page, LanternRules.Blessings, static _ => { }, data => then(data.ReleaseLikeList), failed));
-        m_Place.Lay(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Stack(m_Comments.Page.Over(), m_Blessings.Page.Over()).Growing(),
-            Ui.Row(new InputField(Texts.Say("写点什么...")) { CharacterLimit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternWordsLimit }.As(out m_CommentInput)
-                .Growing(), Ui.Button(Texts.Say("发送"), Theme.Calm, SendCommentOnClick).As(out m_Send).Named("SendBtn").Sized(150, 64)).Sized(0, 68).As(out messageObj)));
-        var buttons = m_Place.Act(Ui.Stack());
-        blessBtn = buttons.Add(Ui.Button(Texts.Say("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Named("BlessBtn").Over());
-        alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Say("已经祝福过"), Theme.Off).Named("AlreadyBless").Over());
+        m_Page.SetContent(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Stack(m_Comments.Page.Stretched(), m_Blessings.Page.Stretched()).Flexible(),
+            Ui.Row(new InputField(Texts.Translate("写点什么...")) { CharacterLimit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternWordsLimit }.As(out m_CommentInput)
+                .Flexible(), Ui.Button(Texts.Translate("发送"), Theme.Calm, SendCommentOnClick).As(out m_Send).Named("SendBtn").Sized(150, 64)).Sized(0, 68).As(out messageObj)));
+        var buttons = m_Page.SetButtons(Ui.Stack());
+        blessBtn = buttons.Add(Ui.Button(Texts.Translate("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Named("BlessBtn").Stretched());
+        alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Translate("已经祝福过"), Theme.Off).Named("AlreadyBless").Stretched());
         // The close button stays free.
-        ClickMask = m_Place.Float.Add(new UINode("ClickMask") { IsTarget = true }.Over()).Hidden();
-        return m_Place;
+        ClickMask = m_Page.Overlay.Add(new UINode("ClickMask") { IsPressTarget = true }.Stretched()).Hidden();
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -69,7 +69,7 @@ public sealed class LanternInfoForm : UGuiForm
             if (IsOwn && Lanterns.HasNews(m_Info.ReleaseId))
             {
                 string id = m_Info.ReleaseId;
-                Lanterns.C_FESTIVE_LANTERN_SINGLE_INFO(m_Info.LampHolderUserId, id, info => If(id, () => Show(info)));
+                Lanterns.C_FESTIVE_LANTERN_SINGLE_INFO(m_Info.LampHolderUserId, id, info => RunIfShown(id, () => Show(info)));
             }
         });
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowButtons());
@@ -87,30 +87,30 @@ public sealed class LanternInfoForm : UGuiForm
 
         ClickMask.ActiveSelf = false;
         lanternParent.DestroyChildren();
-        lanternParent.Add(LanternForm.Lamp(m_Info.ConfigId, 330).At(0.5f, 0.5f).Afloat(12, 2.2f));
+        lanternParent.Add(LanternForm.Lamp(m_Info.ConfigId, 330).AtAnchor(0.5f, 0.5f).Bobbing(12, 2.2f));
         m_Head.Show(m_Info.HeadId, m_Info.HeadFrameId);
         ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, m_Info.VipLevel, IsOwn, isNeedShowZeroLevel: false);
         m_TxtName.Value = Markup.Escape(m_Info.NickName);
         m_TxtContent.Value = Markup.Escape(m_Info.Content);
         m_Timestamp.Value = TimeUtility.FormatTimestamp(m_Info.CreateAt, needToday: false);
-        m_Comments.Fill(Heard(m_Info.MessageData).OrderByDescending(static note => note.MessageCreateAt), m_Info.MessageData?.TotalPages ?? 0);
+        m_Comments.Fill(WithoutBlocked(m_Info.MessageData).OrderByDescending(static note => note.MessageCreateAt), m_Info.MessageData?.TotalPages ?? 0);
         m_Blessings.Fill(m_Info.LikeData?.ReleaseLikeList ?? [], m_Info.LikeData?.TotalPages ?? 0);
         ShowTabs();
         ShowButtons();
     }
 
-    private static IEnumerable<RELEASE_MESSAGE_LIST> Heard(MESSAGE_DATA? notes) =>
+    private static IEnumerable<RELEASE_MESSAGE_LIST> WithoutBlocked(MESSAGE_DATA? notes) =>
         notes?.ReleaseMessageList.Where(static note => !ChatManager.Instance.isBlocked(note.MessageUserId)) ?? [];
 
     private void ShowTabs()
     {
         m_Tabs.DestroyChildren();
-        var tabs = m_Tabs.Add(Ui.Tabs(Turn, Texts.Get("UI/Lantern/Btn/NoteNum", m_Info.TaleNum), Texts.Get("UI/Lantern/Btn/BlessNum", m_Info.LikeNum)).Over());
+        var tabs = m_Tabs.Add(Ui.Tabs(ShowTab, Texts.Get("UI/Lantern/Btn/NoteNum", m_Info.TaleNum), Texts.Get("UI/Lantern/Btn/BlessNum", m_Info.LikeNum)).Stretched());
         ((Toggle)tabs.Children[m_Tab]).SetSilently(true);
-        Turn(m_Tab);
+        ShowTab(m_Tab);
     }
 
-    private void Turn(int tab)
+    private void ShowTab(int tab)
     {
         m_Tab = tab;
         m_Comments.Page.ActiveSelf = tab == 0;
@@ -125,17 +125,17 @@ public sealed class LanternInfoForm : UGuiForm
         alreadyBlessBtn.ActiveSelf = !IsOwn && m_Info.IsLike == 1;
         messageObj.ActiveSelf = isUp;
         m_Send.Color = m_Info.IsMessage == 1 ? Theme.Off : Theme.Calm;
-        m_CommentInput.IsTarget = m_Info.IsMessage != 1;
+        m_CommentInput.IsPressTarget = m_Info.IsMessage != 1;
     }
 
     private void Fetch(int page, int type, Action<MESSAGE_DATA> notes, Action<LIKE_DATA> blessings, Action failed)
     {
         string id = m_Info.ReleaseId;
-        Lanterns.C_FESTIVE_LANTERN_PAGING(m_Info.LampHolderUserId, id, page, type, data => If(id, () => notes(data)), data => If(id, () => blessings(data)), () => If(id, failed));
+        Lanterns.C_FESTIVE_LANTERN_PAGING(m_Info.LampHolderUserId, id, page, type, data => RunIfShown(id, () => notes(data)), data => RunIfShown(id, () => blessings(data)), () => RunIfShown(id, failed));
     }
 
     // The form may show another lantern when the answer arrives.
-    private void If(string id, Action act)
+    private void RunIfShown(string id, Action act)
     {
         if (Available && m_Info.ReleaseId == id)
         {
@@ -159,7 +159,7 @@ public sealed class LanternInfoForm : UGuiForm
             info.LikeNum++;
             m_Blessings.Insert(new RELEASE_LIKE_LIST
             {
-                LikeUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetShownName(),
+                LikeUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetDisplayName(),
                 VipLevel = Player.UserPrivilegeVipLevel, LikeCreateAt = (int)TimeUtility.GetClientEpochTimestamp()
             });
             ShowTabs();
@@ -216,7 +216,7 @@ public sealed class LanternInfoForm : UGuiForm
 
                 m_Comments.Insert(new RELEASE_MESSAGE_LIST
                 {
-                    MessageUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetShownName(),
+                    MessageUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetDisplayName(),
                     VipLevel = Player.UserPrivilegeVipLevel, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), MessageContent = text
                 });
                 m_CommentInput.Value = "";

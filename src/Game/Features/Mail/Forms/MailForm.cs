@@ -9,23 +9,23 @@ public sealed class MailForm : UGuiForm
     private ListView m_MailListAdapter = null!;
     private Text m_MailCountTxt = null!;
     private UINode m_EmptyObj = null!;
-    private FaceButton m_BtnGetAll = null!;
-    private FaceButton m_BtnDelete = null!;
+    private TextButton m_BtnGetAll = null!;
+    private TextButton m_BtnDelete = null!;
     private MailInfoPage m_MailInfoPage = null!;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("邮件"), SocialPlaces.PostOffice.Over(0, 810), 880) { Close = Close };
-        place.Stage.With(Ui.Picture("Item/610304", 250).Mid(180, 338), new ElfView("1201", ElfBody.Walk, 262).Stand(390, 448),
-            Ui.Speech(Texts.Say("有点潮，不怪我。"), 230, 100).Put(496, 122));
-        place.Lay(Ui.Column(
-            new ListView(static () => new MailItem(), Bind) { Cell = new Vector2(0, MailItem.c_Height), Inner = new Padding(0, 8, 12, 6) }
-                .As(out m_MailListAdapter).Growing(),
-            Ui.Nothing(new ElfView("1201", ElfBody.Idle, 220), Texts.Say("没有信。邮差在喝茶。")).As(out m_EmptyObj).Growing(),
+        var page = new ScenePage(Texts.Translate("邮件"), SocialPlaces.PostOffice.Stretched(0, 810), 880) { Close = Close };
+        page.Scene.With(Ui.Picture("Item/610304", 250).CenteredAt(180, 338), new ElfView("1201", ElfBody.Walk, 262).StandingAt(390, 448),
+            Ui.SpeechBubble(Texts.Translate("有点潮，不怪我。"), 230, 100).FromTopLeft(496, 122));
+        page.SetContent(Ui.Column(
+            new ListView(static () => new MailItem(), Bind) { CellSize = new Vector2(0, MailItem.c_Height), ContentPadding = new Padding(0, 8, 12, 6) }
+                .As(out m_MailListAdapter).Flexible(),
+            Ui.EmptyState(new ElfView("1201", ElfBody.Idle, 220), Texts.Translate("没有信。邮差在喝茶。")).As(out m_EmptyObj).Flexible(),
             Ui.Text("", Role.Soft).As(out m_MailCountTxt)));
-        place.Act(Ui.Button(Texts.Say("全部领取"), Theme.Buy, GetAllOnClick).As(out m_BtnGetAll),
-            Ui.Button(Texts.Say("删除已读"), Theme.Calm, DeleteOnClick).As(out m_BtnDelete).Sized(240, 76));
-        return place.With(new MailInfoPage().As(out m_MailInfoPage).Over());
+        page.SetButtons(Ui.Button(Texts.Translate("全部领取"), Theme.Buy, GetAllOnClick).As(out m_BtnGetAll),
+            Ui.Button(Texts.Translate("删除已读"), Theme.Calm, DeleteOnClick).As(out m_BtnDelete).Sized(240, 76));
+        return page.With(new MailInfoPage().As(out m_MailInfoPage).Stretched());
     }
 
     protected override void OnOpen(object? userData)
@@ -46,7 +46,7 @@ public sealed class MailForm : UGuiForm
         }
 
         m_MailInfos.Clear();
-        m_MailInfos.AddRange(MailManager.Instance.mailList.Where(static mail => !MailManager.IsOver(mail)));
+        m_MailInfos.AddRange(MailManager.Instance.mailList.Where(static mail => !MailManager.IsExpired(mail)));
         bool isEmpty = m_MailInfos.Count == 0;
         m_MailCountTxt.Value = Texts.Get("UI/Mail/MailNum", MailManager.Instance.mailCount, MailManager.MailCap);
         m_EmptyObj.ActiveSelf = isEmpty;
@@ -92,7 +92,7 @@ public sealed class MailForm : UGuiForm
 
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否删除？"),
+            Title = Texts.Get("Common/Tips"), Message = Texts.Translate("是否删除？"),
             OnClickConfirm = _ => MailManager.Instance.RequestMailDelete(LetterScope.All, "", UpdataMailList)
         });
     }

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 internal sealed class MailItem : Button
 {
     public const float c_Height = 122;
-    private const float c_Gift = 84;
+    private const float c_GiftSize = 84;
 
     private readonly Surface m_Envelope;
     private readonly Image m_ReadImg;
@@ -21,10 +21,10 @@ internal sealed class MailItem : Button
     public MailItem() : base("Letter")
     {
         Clicked += () => m_OnClickMail?.Invoke();
-        this.With(new Surface("Envelope", SocialSurfaces.Envelope).As(out m_Envelope).Over(), new Image().As(out m_ReadImg).Sized(70).At(0, 1, 22, -22),
-            Ui.Text().As(out m_MailTitle).Over(116, 62, 120, 18), Ui.Text("", Role.Soft).As(out m_SendTime).Sized(170, 30).At(0, 0, 116, 28),
-            Ui.Text("", Role.Soft).As(out m_RemainTime).Sized(250, 30).At(0, 0, 296, 28), new UINode("HaveReward", c_Gift, c_Gift).As(out m_HaveRewardImg).At(1, 0.5f, -20, 4),
-            Ui.Tick().As(out m_GotRewardImg).Sized(36).At(1, 0.5f, -44, 4), new RedDot().As(out m_RedPointObj).Sized(26).At(1, 1, 6, 6));
+        this.With(new Surface("Envelope", SocialSurfaces.Envelope).As(out m_Envelope).Stretched(), new Image().As(out m_ReadImg).Sized(70).AtAnchor(0, 1, 22, -22),
+            Ui.Text().As(out m_MailTitle).Stretched(116, 62, 120, 18), Ui.Text("", Role.Soft).As(out m_SendTime).Sized(170, 30).AtAnchor(0, 0, 116, 28),
+            Ui.Text("", Role.Soft).As(out m_RemainTime).Sized(250, 30).AtAnchor(0, 0, 296, 28), new UINode("HaveReward", c_GiftSize, c_GiftSize).As(out m_HaveRewardImg).AtAnchor(1, 0.5f, -20, 4),
+            Ui.Tick().As(out m_GotRewardImg).Sized(36).AtAnchor(1, 0.5f, -44, 4), new RedDot().As(out m_RedPointObj).Sized(26).AtAnchor(1, 1, 6, 6));
     }
 
     public void Show(MAIL_INFO mail, Action clicked)
@@ -41,8 +41,8 @@ internal sealed class MailItem : Button
         if (hasGifts)
         {
             // A tap on it opens the letter, which has all of them.
-            m_HaveRewardImg.Add(UIExtension.Gift(new CommonRewardInfo(mail.Reward[0].ConfigId, mail.Reward[0].Quantity), c_Gift, showsOne: false).Over())
-                .GetBelow<Slot>()!.IsTarget = false;
+            m_HaveRewardImg.Add(UIExtension.Gift(new CommonRewardInfo(mail.Reward[0].ConfigId, mail.Reward[0].Quantity), c_GiftSize, showsOne: false).Stretched())
+                .GetInChildren<Slot>()!.IsPressTarget = false;
         }
 
         m_GotRewardImg.ActiveSelf = mail.Reward.Count > 0 && !hasGifts;

@@ -11,8 +11,8 @@ public enum MiniGameOperationRating : byte
 /// <summary>Rings shrink on a drum. The player taps when they lie on its bright band.</summary>
 public sealed class AudioMiniGameForm : MiniGameFormBase
 {
-    private const float c_First = 0.5f;
-    private const float c_End = 1;
+    private const float c_FirstCircleDelay = 0.5f;
+    private const float c_EndDelay = 1;
     private const float c_EffectTime = 1.5f;
 
     private readonly List<AudioMiniGameFormCircle> m_CircleList = [];
@@ -28,16 +28,16 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/MiniGameHouse/Audio"), Scenery.Evening with { Depth = 420 });
-        place.Stage.Add(new ElfView("1012", ElfBody.Idle, 260).As(out m_SkeletonGraphic).Stand(375, 634));
-        place.Stage.Add(new Surface("Drum", AudioMiniGameFormCircle.Drum, 20).Sized(AudioMiniGameFormCircle.Diameter).As(out m_Drum))
-            .Around(0, 800 - Screen.Design.Y / 2);
-        place.Stage.Add(Ui.Box(10, 10).As(out m_CircleContainer).Mid(375, 800));
-        place.Stage.Add(Ui.Shout("", 54, Theme.Title.Dark(0.55f)).As(out m_TxtWord).Sized(500, 80).Around(0, 800 + 320 - Screen.Design.Y / 2));
+        var page = new ScenePage(Texts.Get("UI/MiniGameHouse/Audio"), Scenery.Evening with { HorizonHeight = 420 });
+        page.Scene.Add(new ElfView("1012", ElfBody.Idle, 260).As(out m_SkeletonGraphic).StandingAt(375, 634));
+        page.Scene.Add(new Surface("Drum", AudioMiniGameFormCircle.Drum, 20).Sized(AudioMiniGameFormCircle.Diameter).As(out m_Drum))
+            .FromCenter(0, 800 - Screen.DesignSize.Y / 2);
+        page.Scene.Add(Ui.Box(10, 10).As(out m_CircleContainer).CenteredAt(375, 800));
+        page.Scene.Add(Ui.OutlinedText("", 54, Theme.Title.Darken(0.55f)).As(out m_TxtWord).Sized(500, 80).FromCenter(0, 800 + 320 - Screen.DesignSize.Y / 2));
         // A hit counts when the finger touches the screen, at any place.
-        var pad = place.Float.Add(new TouchPad("BtnHit").Over());
+        var pad = page.Overlay.Add(new TouchPad("BtnHit").Stretched());
         pad.Pressed += _ => OnBtnHit();
-        return Frame(place);
+        return AddGameFrame(page);
     }
 
     protected override void OnOpen(object? userData)
@@ -70,7 +70,7 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
     protected override void OnGameStart()
     {
         base.OnGameStart();
-        m_NextGenerationTimer = c_First;
+        m_NextGenerationTimer = c_FirstCircleDelay;
     }
 
     protected override void OnGamePause()
@@ -99,7 +99,7 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
         int speed = m_DRAudioMiniGame.AudioSpeed[Random.Shared.Next(m_DRAudioMiniGame.AudioSpeed.Count)];
         WhileOpen.OpenUISubView(UISubViewId.AudioMiniGameFormCircle, new AudioMiniGameFormCircleParam(speed, OnHit, circle =>
         {
-            circle.PlaceIn(m_CircleContainer);
+            circle.AttachToParent(m_CircleContainer);
             circle.SetPause(m_IsPause);
             m_CircleList.Add(circle);
         }));
@@ -154,13 +154,13 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
 
         if (CheckGameOver())
         {
-            WhileOpen.Delay(c_End, GameOver);
+            WhileOpen.Delay(c_EndDelay, GameOver);
         }
     }
 
     private void ShowWord(MiniGameOperationRating rating)
     {
-        m_TxtWord.Value = Texts.Say(rating switch
+        m_TxtWord.Value = Texts.Translate(rating switch
         {
             MiniGameOperationRating.Perfect => "正好！",
             MiniGameOperationRating.Good => "不错！",

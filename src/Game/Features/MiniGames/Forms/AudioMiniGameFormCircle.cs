@@ -17,22 +17,22 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
     public AudioMiniGameFormCircle()
     {
         this.Sized(10);
-        m_ImgCircle = Add(new Ring().Sized(Diameter).At(0.5f, 0.5f));
+        m_ImgCircle = Add(new Ring().Sized(Diameter).AtAnchor(0.5f, 0.5f));
     }
 
     /// <summary>The drum under the rings. A good hit lies on its skin, a perfect one on the bright band.</summary>
-    public static void Drum(SKCanvas canvas, SKRect rect, Baked.Key key)
+    public static void Drum(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         float x = rect.MidX;
         float y = rect.MidY;
         float r = rect.Width / 2;
         canvas.DrawCircle(x + 3, y + 12, r * 0.82f, Pen.Fill(Theme.Plum.Fade(0.25f)));
-        canvas.Toy(Pen.Oval(x, y, r * 0.82f, r * 0.82f), Theme.Stop, 3, 5);
+        canvas.DrawShaded(Pen.Oval(x, y, r * 0.82f, r * 0.82f), Theme.Stop, 3, 5);
         canvas.DrawCircle(x, y, r * 0.75f, Pen.Fill(Theme.Cream));
         canvas.DrawCircle(x, y, r * 0.62f, Pen.Fill(Theme.Buy));
         canvas.DrawCircle(x, y, r * 0.44f, Pen.Fill(Theme.Cream));
         canvas.DrawCircle(x, y, r * 0.3f, Pen.Fill(Theme.PaperLine));
-        Sprites.Get("Particle/note").Fit(canvas, SKRect.Create(x - r * 0.16f, y - r * 0.16f, r * 0.32f, r * 0.32f), paint: Pen.Fill(SKColors.White));
+        Sprites.Get("Particle/note").DrawFitted(canvas, SKRect.Create(x - r * 0.16f, y - r * 0.16f, r * 0.32f, r * 0.32f), paint: Pen.Fill(SKColors.White));
     }
 
     protected internal override void OnOpen(object? userData)
@@ -72,7 +72,7 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
         {
             float r = Rect.Width / 2;
             float width = 12 / MathF.Max(0.05f, LocalScale.X);
-            canvas.DrawCircle(0, 0, r, Pen.Line(Theme.Title.Dark(0.5f).Fade(alpha), width * 1.5f));
+            canvas.DrawCircle(0, 0, r, Pen.Line(Theme.Title.Darken(0.5f).Fade(alpha), width * 1.5f));
             canvas.DrawCircle(0, 0, r, Pen.Line(SKColors.White.Fade(alpha), width));
         }
     }

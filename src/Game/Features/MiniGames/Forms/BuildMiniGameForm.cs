@@ -4,10 +4,10 @@ namespace Vantry.Game;
 public sealed class BuildMiniGameForm : MiniGameFormBase
 {
     private const float m_RopeMaxRotateAngle = 15.5f;
-    private const float c_Rope = 330;
-    private const float c_Hint = 3;
-    private const float c_Scroll = 0.2f;
-    private const float c_Slow = 10;
+    private const float c_RopeLength = 330;
+    private const float c_HintDelay = 3;
+    private const float c_ScrollTime = 0.2f;
+    private const float c_SlowSpeed = 10;
 
     private static readonly int[] PaPaConfigIds = [ThingId.CrumbkinEgg, ThingId.PuddlepipEgg, ThingId.HammerbobEgg, ThingId.PetalpipEgg, ThingId.AcornbyEgg];
 
@@ -26,24 +26,24 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/MiniGameHouse/Build"), BuildMiniGameFormGround.Sky());
-        m_Map = place.Stage.Add(Ui.Box(10, 10).Named("m_Map").At(0.5f, 0.5f));
-        m_Map.Add(new BuildMiniGameFormGround().At(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
-        m_PaPaContainer = m_Map.Add(Ui.Box(10, 10).Named("m_PaPaContainer").At(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
+        var page = new ScenePage(Texts.Get("UI/MiniGameHouse/Build"), BuildMiniGameFormGround.Sky());
+        m_Map = page.Scene.Add(Ui.Box(10, 10).Named("m_Map").AtAnchor(0.5f, 0.5f));
+        m_Map.Add(new BuildMiniGameFormGround().AtAnchor(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
+        m_PaPaContainer = m_Map.Add(Ui.Box(10, 10).Named("m_PaPaContainer").AtAnchor(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
         // The rope continues above the screen, however tall it is.
-        place.Stage.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Sized(12, 800)).Around(0, -900);
-        m_Rope = place.Stage.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Named("m_Rope").Sized(12, c_Rope));
+        page.Scene.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Sized(12, 800)).FromCenter(0, -900);
+        m_Rope = page.Scene.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Named("m_Rope").Sized(12, c_RopeLength));
         m_Rope.AnchorMin = new(0.5f);
         m_Rope.AnchorMax = new(0.5f);
         m_Rope.Pivot = new(0.5f, 1);
         m_Rope.AnchoredPosition = new(0, 500);
-        place.Stage.Add(new Surface("Pulley", Surfaces.Knob).Sized(40).Around(0, -500));
-        m_MountPoint = m_Rope.Add(Ui.Box(10, 10).At(0.5f, 0));
+        page.Scene.Add(new Surface("Pulley", Surfaces.Knob).Sized(40).FromCenter(0, -500));
+        m_MountPoint = m_Rope.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0));
         m_MountPoint.Pivot = new Vector2(0.5f);
-        m_FingerParent = place.Stage.Add(Ui.Picture("EntityUI/finger", 110).Named("m_FingerParent").Around(0, 60));
-        m_FingerParent.Afloat(24, 0.6f);
-        place.Float.Add(new TouchPad("BtnThrowPaPa").Over()).Pressed += _ => OnBtnThrowPaPa();
-        return Frame(place);
+        m_FingerParent = page.Scene.Add(Ui.Picture("EntityUI/finger", 110).Named("m_FingerParent").FromCenter(0, 60));
+        m_FingerParent.Bobbing(24, 0.6f);
+        page.Overlay.Add(new TouchPad("BtnThrowPaPa").Stretched()).Pressed += _ => OnBtnThrowPaPa();
+        return AddGameFrame(page);
     }
 
     protected override void OnOpen(object? userData)
@@ -53,7 +53,7 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         m_Physics.Stepped += OnStepped;
         m_Physics.AddGround(new Vector2(0, -40), new Vector2(BuildMiniGameFormGround.BaseWidth, 80));
         m_Ground = m_Physics.AddGround(new Vector2(0, -130), new Vector2(4000, 100));
-        m_Rope.Turned(-m_RopeMaxRotateAngle);
+        m_Rope.Rotated(-m_RopeMaxRotateAngle);
         m_Map.AnchoredPosition = Vector2.Zero;
         m_FingerParent.ActiveSelf = false;
         RefreshRating(false);
@@ -67,9 +67,9 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
             return;
         }
 
-        m_Physics.Pass(elapseSeconds);
-        m_FoldedPaPas.ForEach(static piece => piece.Follow());
-        if (!m_FingerParent.ActiveSelf && !m_PaPaFalling && m_MountedPaPa != null && (m_ShowFingerTimer += elapseSeconds) >= c_Hint)
+        m_Physics.Simulate(elapseSeconds);
+        m_FoldedPaPas.ForEach(static piece => piece.SyncWithBody());
+        if (!m_FingerParent.ActiveSelf && !m_PaPaFalling && m_MountedPaPa != null && (m_ShowFingerTimer += elapseSeconds) >= c_HintDelay)
         {
             m_FingerParent.ActiveSelf = true;
         }
@@ -93,8 +93,8 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         m_RopeSequence = WhileOpen.Tween(-m_RopeMaxRotateAngle, m_RopeMaxRotateAngle, 10f / GameEntry.ConfigTable.Tables.DTBuildMiniGame[m_ConfigId].Speed,
             degrees =>
             {
-                m_Rope.Turned(degrees);
-                m_MountedPaPa?.Turned(-degrees);
+                m_Rope.Rotated(degrees);
+                m_MountedPaPa?.Rotated(-degrees);
             }).SetEase(Eases.InOutQuad).SetLoops(-1, LoopType.Yoyo);
         CreateMountedPaPa();
     }
@@ -102,13 +102,13 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
     protected override void OnGamePause()
     {
         base.OnGamePause();
-        Swing(false);
+        SetSwinging(false);
     }
 
     protected override void OnGameResume()
     {
         base.OnGameResume();
-        Swing(true);
+        SetSwinging(true);
     }
 
     protected override void RefreshRating(bool isPlayAnim)
@@ -120,20 +120,20 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
     // The crates that were placed so far count.
     protected override void OnBtnQuitGame(object? data)
     {
-        if (EndPlay())
+        if (TryEndGame())
         {
             CalculateGameRating();
-            Settle(true);
+            ShowSettlement(true);
         }
     }
 
     protected override void GameOver()
     {
-        Swing(false);
+        SetSwinging(false);
         base.GameOver();
     }
 
-    private void Swing(bool isOn)
+    private void SetSwinging(bool isOn)
     {
         if (m_RopeSequence != null)
         {
@@ -173,12 +173,12 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         for (int i = 0; i < m_FoldedPaPas.Count && !m_IsPause; i++)
         {
             var piece = m_FoldedPaPas[i];
-            piece.Body.Drag = piece.Body.Speed < c_Slow ? 10 : 0;
-            if (piece.HasSunk || piece.Touch(m_Ground))
+            piece.Body.Drag = piece.Body.Speed < c_SlowSpeed ? 10 : 0;
+            if (piece.HasSunk || piece.UpdateContacts(m_Ground))
             {
                 GameOver();
             }
-            else if (piece.ComesToRest())
+            else if (piece.TryComeToRest())
             {
                 OneFoldedPaPa();
             }
@@ -193,7 +193,7 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         if (m_FoldedPaPas.Count > 1)
         {
             WhileOpen.Tween(() => m_Map.AnchoredPosition, to => m_Map.AnchoredPosition = to,
-                new Vector2(0, (2 - m_FoldedPaPas.Count) * BuildMiniGameFormPaPa.BoxSize.Y), c_Scroll).SetEase(Eases.InOutQuad);
+                new Vector2(0, (2 - m_FoldedPaPas.Count) * BuildMiniGameFormPaPa.BoxSize.Y), c_ScrollTime).SetEase(Eases.InOutQuad);
         }
     }
 }

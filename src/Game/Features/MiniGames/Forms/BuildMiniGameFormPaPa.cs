@@ -6,7 +6,7 @@ public sealed class BuildMiniGameFormPaPa : UINode
     public static readonly Vector2 BoxSize = new(140, 120);
 
     private const float c_LevelHeight = 110;
-    private const float c_Rest = 0.6f;
+    private const float c_RestSeconds = 0.6f;
 
     private readonly HashSet<PhysicsBoard.PhysicsBody> m_Touched = [];
     private readonly int m_CurrLayer;
@@ -17,9 +17,9 @@ public sealed class BuildMiniGameFormPaPa : UINode
     public BuildMiniGameFormPaPa(int configId, int level) : base("PaPa", BoxSize.X, BoxSize.Y)
     {
         m_CurrLayer = level;
-        this.At(0.5f, 0.5f);
-        Add(new Surface("Crate", Crate, 10).Over());
-        Add(Ui.Picture(UIExtension.GetUIEntityAssetName(configId), 92).At(0.5f, 0.5f));
+        this.AtAnchor(0.5f, 0.5f);
+        Add(new Surface("Crate", Crate, 10).Stretched());
+        Add(Ui.Picture(UIExtension.GetUIEntityAssetName(configId), 92).AtAnchor(0.5f, 0.5f));
     }
 
     public PhysicsBoard.PhysicsBody Body { get; private set; } = null!;
@@ -30,17 +30,17 @@ public sealed class BuildMiniGameFormPaPa : UINode
     public void StartFall(PhysicsBoard.PhysicsBody body)
     {
         Body = body;
-        Follow();
+        SyncWithBody();
     }
 
-    public void Follow()
+    public void SyncWithBody()
     {
         AnchoredPosition = Body.Place;
-        this.Turned(Body.Degrees);
+        this.Rotated(Body.Degrees);
     }
 
     /// <summary>Notes what the crate touches now. Returns true if it is the ground.</summary>
-    public bool Touch(PhysicsBoard.PhysicsBody ground)
+    public bool UpdateContacts(PhysicsBoard.PhysicsBody ground)
     {
         if (m_IsCompleted)
         {
@@ -66,18 +66,18 @@ public sealed class BuildMiniGameFormPaPa : UINode
     }
 
     /// <summary>Returns true once, when the crate has rested long enough. More supports shorten the time.</summary>
-    public bool ComesToRest()
+    public bool TryComeToRest()
     {
         m_Timer += m_Touched.Count * PhysicsBoard.Step;
-        bool isNew = !m_IsCompleted && m_Timer > c_Rest;
+        bool isNew = !m_IsCompleted && m_Timer > c_RestSeconds;
         m_IsCompleted |= isNew;
         return isNew;
     }
 
-    private static void Crate(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void Crate(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 9), Theme.Wood, 3, 4);
-        canvas.Plate(rect.Inside(14), 7, Theme.Wood.Dark(0.42f), Theme.Wood.Dark(0.3f), Theme.Wood.Dark(0.5f), 2);
+        canvas.DrawShaded(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 9), Theme.Wood, 3, 4);
+        canvas.DrawPlate(rect.Inset(14), 7, Theme.Wood.Darken(0.42f), Theme.Wood.Darken(0.3f), Theme.Wood.Darken(0.5f), 2);
         for (int i = 0; i < 2; i++)
         {
             float x = rect.Left + 8 + i * (rect.Width - 16);

@@ -6,7 +6,7 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
     private const float c_Width = 690;
     private const float c_Gap = 6;
     private const float c_Top = 176;
-    private const float c_Seconds = 1;
+    private const float c_TextTime = 1;
 
     private static readonly Ease s_InCirc = static t => 1 - MathF.Sqrt(1 - t * t);
 
@@ -21,11 +21,11 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/MiniGameHouse/FindDiff"), Backdrops.Country("drawer", 2.1f, -60, hasRoad: false, hasThings: false), 196, Front.Wood);
-        m_Grid = place.Stage.Add(new Surface("Board", Surfaces.Panel, 36)).Named("m_Grid");
-        place.Float.Add(Ui.Box(10, 10).As(out m_FloatingTextContainer).At(0.5f, 0.5f));
-        (m_List = place.Lay(Ui.Row())).Gap = 14;
-        return Frame(place);
+        var page = new ScenePage(Texts.Get("UI/MiniGameHouse/FindDiff"), Backdrops.Country("drawer", 2.1f, -60, hasRoad: false, hasThings: false), 196, SheetStyle.Wood);
+        m_Grid = page.Scene.Add(new Surface("Board", Surfaces.Panel, 36)).Named("m_Grid");
+        page.Overlay.Add(Ui.Box(10, 10).As(out m_FloatingTextContainer).AtAnchor(0.5f, 0.5f));
+        (m_List = page.SetContent(Ui.Row())).Gap = 14;
+        return AddGameFrame(page);
     }
 
     protected override void OnOpen(object? userData)
@@ -60,7 +60,7 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
 
         RandomUtility.Shuffle(board);
         LayOut(board, columns);
-        StartWithTime();
+        StartScoreFromTime();
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -76,7 +76,7 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
     protected override void RefreshTime(float time)
     {
         base.RefreshTime(time);
-        ScoreTime();
+        UpdateScoreFromTime();
     }
 
     protected override bool CheckGameOver() => m_ListItems.TrueForAll(static target => target.IsComplete);
@@ -84,12 +84,12 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
     private void LayOut(List<int> board, int columns)
     {
         int rows = (board.Count + columns - 1) / columns;
-        float size = MathF.Min((c_Width - 40) / columns, (Screen.Design.Y - 196 - c_Top - 70) / rows) - c_Gap;
-        m_Grid.Put((Screen.Design.X - columns * (size + c_Gap) - 40) / 2, c_Top, columns * (size + c_Gap) + 40, rows * (size + c_Gap) + 40);
+        float size = MathF.Min((c_Width - 40) / columns, (Screen.DesignSize.Y - 196 - c_Top - 70) / rows) - c_Gap;
+        m_Grid.FromTopLeft((Screen.DesignSize.X - columns * (size + c_Gap) - 40) / 2, c_Top, columns * (size + c_Gap) + 40, rows * (size + c_Gap) + 40);
         for (int i = 0; i < board.Count; i++)
         {
             var cell = m_Grid.Add(new FindDiffMiniGameFormGridItem(board[i], 90 * Random.Shared.Next(4), size, OnCellClick));
-            cell.Around((i % columns - (columns - 1) / 2f) * (size + c_Gap), (i / columns - (rows - 1) / 2f) * (size + c_Gap));
+            cell.FromCenter((i % columns - (columns - 1) / 2f) * (size + c_Gap), (i / columns - (rows - 1) / 2f) * (size + c_Gap));
             m_GridItems.Add(cell);
         }
     }
@@ -104,7 +104,7 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
         if (m_ListItems.Find(target => !target.IsComplete && target.ConfigId == cell.ConfigId) is { } found)
         {
             found.FindNum++;
-            cell.ChooseRight();
+            cell.ShowRightChoice();
             PlayUISound(SoundId.Right);
             if (CheckGameOver())
             {
@@ -114,10 +114,10 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
             return;
         }
 
-        cell.ChooseWrong();
+        cell.ShowWrongChoice();
         PlayUISound(SoundId.Wrong);
         var place = m_FloatingTextContainer.ToLocal(cell.ToWorld(Vector2.Zero)) + new Vector2(0, c_Gap + 44);
-        MiniGameFloatingText.Show(m_FloatingTextContainer, -m_DRFindDiffMiniGame.ErrorReduceTime, place, c_Seconds, s_InCirc);
+        MiniGameFloatingText.Show(m_FloatingTextContainer, -m_DRFindDiffMiniGame.ErrorReduceTime, place, c_TextTime, s_InCirc);
         RefreshTime(m_Time - m_DRFindDiffMiniGame.ErrorReduceTime);
     }
 }

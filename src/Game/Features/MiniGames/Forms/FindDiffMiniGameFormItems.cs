@@ -12,10 +12,10 @@ public sealed class FindDiffMiniGameFormGridItem : Button
         ConfigId = configId;
         Sound = 0;
         this.Sized(size);
-        Add(new Surface("Card", Surfaces.Card).Over());
-        m_Picture = Add(new Image(Sprites.Get(UIExtension.GetUIEntityAssetName(configId))).Sized(size * 0.82f).At(0.5f, 0.5f)).Turned(rotationZ);
-        m_ImgChooseRight = Add(Ui.Tick(size * 0.42f).At(1, 0, 2, -2).Hidden());
-        m_ImgChooseWrong = Add(GameHouseSurfaces.Wrong(size * 0.42f).At(1, 0, 2, -2).Hidden());
+        Add(new Surface("Card", Surfaces.Card).Stretched());
+        m_Picture = Add(new Image(Sprites.Get(UIExtension.GetUIEntityAssetName(configId))).Sized(size * 0.82f).AtAnchor(0.5f, 0.5f)).Rotated(rotationZ);
+        m_ImgChooseRight = Add(Ui.Tick(size * 0.42f).AtAnchor(1, 0, 2, -2).Hidden());
+        m_ImgChooseWrong = Add(GameHouseSurfaces.Wrong(size * 0.42f).AtAnchor(1, 0, 2, -2).Hidden());
         Clicked += () =>
         {
             if (!IsChooseRight && !IsChooseWrong)
@@ -29,7 +29,7 @@ public sealed class FindDiffMiniGameFormGridItem : Button
     public bool IsChooseRight => m_ImgChooseRight.ActiveSelf;
     public bool IsChooseWrong => m_ImgChooseWrong.ActiveSelf;
 
-    public void ChooseRight()
+    public void ShowRightChoice()
     {
         m_ImgChooseRight.ActiveSelf = true;
         m_Picture.ScaleTo(1.25f, 0.18f).SetLoops(2, LoopType.Yoyo);
@@ -37,7 +37,7 @@ public sealed class FindDiffMiniGameFormGridItem : Button
         Scope.Delay(0.5f, () => this.FadeTo(0.5f, 0.3f));
     }
 
-    public void ChooseWrong()
+    public void ShowWrongChoice()
     {
         m_ImgChooseWrong.ActiveSelf = true;
         float x = m_Picture.AnchoredPosition.X;
@@ -59,10 +59,10 @@ public sealed class FindDiffMiniGameFormListItem : UINode
     public FindDiffMiniGameFormListItem(int configId, int needNum) : base("Target", 124, 136)
     {
         ConfigId = configId;
-        Add(new Surface("Dish", Furniture.Dish) { Color = Theme.Cream }.Sized(120, 100).At(0.5f, 1));
-        Add(new Image(Sprites.Get(UIExtension.GetUIEntityAssetName(configId))).Sized(88).At(0.5f, 1));
-        m_TxtNum = Add(Ui.Shout("", 28, Theme.Ink)).Sized(120, 36).At(0.5f, 0);
-        m_ImgCompleteState = Add(Ui.Tick(38).At(1, 1, 2, 2));
+        Add(new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }.Sized(120, 100).AtAnchor(0.5f, 1));
+        Add(new Image(Sprites.Get(UIExtension.GetUIEntityAssetName(configId))).Sized(88).AtAnchor(0.5f, 1));
+        m_TxtNum = Add(Ui.OutlinedText("", 28, Theme.Ink)).Sized(120, 36).AtAnchor(0.5f, 0);
+        m_ImgCompleteState = Add(Ui.Tick(38).AtAnchor(1, 1, 2, 2));
         NeedNum = needNum;
     }
 

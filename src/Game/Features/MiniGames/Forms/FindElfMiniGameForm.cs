@@ -4,10 +4,10 @@ namespace Vantry.Game;
 public sealed class FindElfMiniGameForm : MiniGameFormBase
 {
     private const int MaxRemainingNum = 3;
-    private const float c_Apart = 240;
-    private const float c_Jump = 150;
-    private const float c_Bend = 80;
-    private const float c_Rest = 2;
+    private const float c_BushDistance = 240;
+    private const float c_JumpHeight = 150;
+    private const float c_BendHeight = 80;
+    private const float c_RestSeconds = 2;
 
     private static readonly Vector2 m_StartPos = new(0, 240);
     private static readonly (int A, int B)[] s_Pairs = [(0, 1), (0, 2), (1, 2)];
@@ -25,20 +25,20 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/MiniGameHouse/FindElf"), Scenery.Garden with
+        var page = new ScenePage(Texts.Get("UI/MiniGameHouse/FindElf"), Scenery.Garden with
         {
-            Depth = 640, Clearing = 0.55f,
+            HorizonHeight = 640, Clearing = 0.55f,
             Props = "Thing/PinkTree@0.1,600*1.6 Thing/AppleTree@0.9,612*1.7 Thing/Flowers@0.12,150*1.7 Thing/Flowers@0.88,110*1.7 Thing/Flowers@0.5,60*1.4"
         });
-        m_Container = place.Stage.Add(Ui.Box(10, 10).Named("m_Container").Around(0, 190));
+        m_Container = page.Scene.Add(Ui.Box(10, 10).Named("m_Container").FromCenter(0, 190));
         for (int i = 0; i < m_Items.Length; i++)
         {
             int index = i;
             m_Items[i] = m_Container.Add(new FindElfMiniGameFormItem(() => OnBtnGrass(index)));
         }
 
-        m_UIEntityAnchoring = m_Container.Add(Ui.Box(210, 210).Named(nameof(UIEntityAnchoring)).At(0.5f, 0.5f));
-        return Frame(place);
+        m_UIEntityAnchoring = m_Container.Add(Ui.Box(210, 210).Named(nameof(UIEntityAnchoring)).AtAnchor(0.5f, 0.5f));
+        return AddGameFrame(page);
     }
 
     protected override void OnOpen(object? userData)
@@ -50,7 +50,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         for (int i = 0; i < m_Items.Length; i++)
         {
             m_Places[i] = m_Items[i];
-            m_Items[i].AnchoredPosition = new Vector2((i - 1) * c_Apart, 0);
+            m_Items[i].AnchoredPosition = new Vector2((i - 1) * c_BushDistance, 0);
             m_Items[i].HideFinger();
         }
 
@@ -83,19 +83,19 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
     protected override void OnGamePause()
     {
         base.OnGamePause();
-        Hold(true);
+        SetPaused(true);
     }
 
     protected override void OnGameResume()
     {
         base.OnGameResume();
-        Hold(false);
+        SetPaused(false);
     }
 
     // The rating depends only on whether the elf was found, not on the time.
     protected override MiniGameRating CalculateGameRating() => m_CurrGameRating = m_RemainingNum > 0 ? MiniGameRating.A : MiniGameRating.D;
 
-    private void Hold(bool isHeld)
+    private void SetPaused(bool isHeld)
     {
         if (m_Sequence != null)
         {
@@ -111,7 +111,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         var elf = m_UIEntityAnchoring;
         var bush = m_Items[Random.Shared.Next(m_Items.Length)];
         var row = m_DRFindElfGame;
-        m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(bush.AnchoredPosition + new Vector2(0, c_Jump), 0), 0.5f)).AppendCallback(() =>
+        m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(bush.AnchoredPosition + new Vector2(0, c_JumpHeight), 0), 0.5f)).AppendCallback(() =>
         {
             elf.SetParent(bush);
             elf.SiblingIndex = 0;
@@ -134,10 +134,10 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         var left = m_Places[a];
         var right = m_Places[b];
         (m_Places[a], m_Places[b]) = (right, left);
-        Vector3 from = new((a - 1) * c_Apart, 0, 0);
-        Vector3 to = new((b - 1) * c_Apart, 0, 0);
+        Vector3 from = new((a - 1) * c_BushDistance, 0, 0);
+        Vector3 to = new((b - 1) * c_BushDistance, 0, 0);
         Vector3 middle = (from + to) / 2;
-        Vector3 bend = new(0, c_Bend, 0);
+        Vector3 bend = new(0, c_BendHeight, 0);
         // The bush that passes below is drawn in front.
         left.SiblingIndex = 0;
         left.MoveAlong([middle + bend, to], seconds);
@@ -170,7 +170,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
                 m_UIEntityItem?.OpenElfEmoji("RestEmoji_04");
             }
 
-            m_Sequence = WhileOpen.Sequence().AppendInterval(c_Rest);
+            m_Sequence = WhileOpen.Sequence().AppendInterval(c_RestSeconds);
             m_Sequence.OnComplete(() =>
             {
                 m_Sequence = null;
@@ -192,7 +192,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         PlayUISound(SoundId.ElfFound);
         var elf = m_UIEntityAnchoring;
         elf.ActiveSelf = true;
-        m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(0, c_Jump, 0), 0.2f)).AppendCallback(() => elf.SetParent(m_Container))
+        m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(0, c_JumpHeight, 0), 0.2f)).AppendCallback(() => elf.SetParent(m_Container))
             .Append(elf.MoveTo(new Vector3(m_StartPos, 0), 0.5f));
         m_Sequence.OnComplete(() =>
         {

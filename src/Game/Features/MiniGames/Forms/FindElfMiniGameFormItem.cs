@@ -9,10 +9,10 @@ public sealed class FindElfMiniGameFormItem : UINode
 
     public FindElfMiniGameFormItem(Action onClick) : base("Grass", 230, 230)
     {
-        this.At(0.5f, 0.5f);
-        m_Bush = Add(new Surface("Bush", GameHouseSurfaces.Bush, 12).Sized(232, 170).At(0.5f, 0, 0, 10));
-        m_BtnGrass = Add(new Button("BtnGrass") { Sound = 0 }.OnClicked(onClick).Sized(230, 230).At(0.5f, 0.5f));
-        m_ImgFinger = Add(Ui.Picture("EntityUI/finger", 96)).At(0.5f, 0.5f, 0, 130);
+        this.AtAnchor(0.5f, 0.5f);
+        m_Bush = Add(new Surface("Bush", GameHouseSurfaces.Bush, 12).Sized(232, 170).AtAnchor(0.5f, 0, 0, 10));
+        m_BtnGrass = Add(new Button("BtnGrass") { Sound = 0 }.OnClicked(onClick).Sized(230, 230).AtAnchor(0.5f, 0.5f));
+        m_ImgFinger = Add(Ui.Picture("EntityUI/finger", 96)).AtAnchor(0.5f, 0.5f, 0, 130);
     }
 
     /// <summary>Shakes the bush.</summary>

@@ -16,9 +16,9 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/MiniGameHouse/Flop"), Backdrops.Ground("Picnic"));
-        place.Stage.With(new ElfView("1017", ElfBody.Cute, 184, isTurned: true).Stand(125, 1321), Ui.Box(10, 10).As(out m_CardContainer).Mid(375, 650));
-        return Frame(place);
+        var page = new ScenePage(Texts.Get("UI/MiniGameHouse/Flop"), Backdrops.Ground("Picnic"));
+        page.Scene.With(new ElfView("1017", ElfBody.Cute, 184, isTurned: true).StandingAt(125, 1321), Ui.Box(10, 10).As(out m_CardContainer).CenteredAt(375, 650));
+        return AddGameFrame(page);
     }
 
     protected override void OnOpen(object? userData)
@@ -49,7 +49,7 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
                 i / y, i % y, deck[i], OnCardOpen, OnBtnFlop, OnFlopComplete));
         }
 
-        StartWithTime();
+        StartScoreFromTime();
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -62,7 +62,7 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
     protected override void RefreshTime(float time)
     {
         base.RefreshTime(time);
-        ScoreTime();
+        UpdateScoreFromTime();
     }
 
     protected override bool CheckGameOver() => m_Cards.Cast<FlopMiniGameFormCard?>().All(static card => card?.IsComplete == true);
@@ -73,7 +73,7 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
         int rows = m_Cards.GetLength(1);
         float scale = columns switch { 2 => 1.4f, 3 => 1.3f, 4 => 1.2f, _ => 1 };
         m_Cards[card.X, card.Y] = card;
-        card.PlaceIn(m_CardContainer);
+        card.AttachToParent(m_CardContainer);
         card.AnchoredPosition = new Vector2(card.X - (columns - 1) / 2f, (rows - 1) / 2f - card.Y) * (m_InitCardSize * scale + new Vector2(c_Gap));
         card.LocalScale = Vector3.Zero;
         card.ScaleTo(scale, 0.3f).SetEase(Eases.OutBack).SetDelay((card.X + card.Y) * 0.06f);

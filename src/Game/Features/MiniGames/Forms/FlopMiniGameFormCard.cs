@@ -19,13 +19,13 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     public FlopMiniGameFormCard()
     {
         this.Sized(124, 146);
-        Add(new Surface("Gone", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 18, 18, Pen.Fill(SKColors.White.Fade(0.35f)))).Over());
+        Add(new Surface("Gone", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 18, 18, Pen.Fill(SKColors.White.Fade(0.35f)))).Stretched());
         // The button's press animation ends all other motions of its node, so the card moves in a node of its own.
         var button = new Button("BtnFlop") { Sound = 0 }.OnClicked(OnBtnFlop);
-        m_CanvasGroup = Add(button.Sized(124, 146).At(0.5f, 0.5f)).Add(Ui.Box(124, 146).At(0.5f, 0.5f));
-        m_ImgCard = m_CanvasGroup.Add(new Surface("Playing", GameHouseSurfaces.Playing, 14) { Color = Theme.Calm }.Sized(124, 146).At(0.5f, 0.5f));
-        m_ImgCard.With(m_UIEntityAnchoring.Sized(96).At(0.5f, 0.5f),
-            GameHouseSurfaces.Wrong(46).As(out m_ImgError).At(1, 0, 6, -6));
+        m_CanvasGroup = Add(button.Sized(124, 146).AtAnchor(0.5f, 0.5f)).Add(Ui.Box(124, 146).AtAnchor(0.5f, 0.5f));
+        m_ImgCard = m_CanvasGroup.Add(new Surface("Playing", GameHouseSurfaces.Playing, 14) { Color = Theme.Calm }.Sized(124, 146).AtAnchor(0.5f, 0.5f));
+        m_ImgCard.With(m_UIEntityAnchoring.Sized(96).AtAnchor(0.5f, 0.5f),
+            GameHouseSurfaces.Wrong(46).As(out m_ImgError).AtAnchor(1, 0, 6, -6));
     }
 
     public int X => m_Param.X;
@@ -48,7 +48,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         m_UIEntityAnchoring.Show(ConfigId);
         // The cards lie slightly askew.
         m_ImgCard.AnchoredPosition = new Vector2(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle() * 2 - 1);
-        m_ImgCard.Turned(Random.Shared.NextSingle() * 5 - 2.5f);
+        m_ImgCard.Rotated(Random.Shared.NextSingle() * 5 - 2.5f);
         m_Param.OnOpen(this);
     }
 

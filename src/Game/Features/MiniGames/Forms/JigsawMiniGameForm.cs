@@ -3,10 +3,10 @@ namespace Vantry.Game;
 /// <summary>A jigsaw puzzle. The player drags pieces from the tray to their places. Anywhere else they go back.</summary>
 public sealed class JigsawMiniGameForm : MiniGameFormBase
 {
-    private const float c_TrayWidth = 85;
-    private const float c_Tray = 226;
+    private const float c_TrayPieceWidth = 85;
+    private const float c_TrayHeight = 226;
 
-    private static readonly Vector2 s_Board = new(375, 870);
+    private static readonly Vector2 s_BoardSize = new(375, 870);
 
     private readonly List<JigsawMiniGameFormItem> m_Models = [];
     private ScrollView m_Adapter = null!;
@@ -21,16 +21,16 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/MiniGameHouse/Jigsaw"), JigsawMiniGameFormBoard.Table(), c_Tray, Front.Wood);
-        place.Stage.Add(new JigsawMiniGameFormBoard(s_Board).As(out m_ImgOriginal)).Around(0, -24);
-        m_Adapter = place.Lay(new ScrollView(false) { Name = "m_Adapter", ShowsBar = false });
+        var page = new ScenePage(Texts.Get("UI/MiniGameHouse/Jigsaw"), JigsawMiniGameFormBoard.Table(), c_TrayHeight, SheetStyle.Wood);
+        page.Scene.Add(new JigsawMiniGameFormBoard(s_BoardSize).As(out m_ImgOriginal)).FromCenter(0, -24);
+        m_Adapter = page.SetContent(new ScrollView(false) { Name = "m_Adapter", ShowsBar = false });
         var row = (LinearBox)m_Adapter.Content;
         // The pieces lie askew.
         row.Gap = 14;
-        row.Cross = Align.Center;
+        row.CrossAlign = Align.Center;
         row.Padding = new Padding(14, 0);
-        place.Float.Add(Ui.Box(10, 10).As(out m_PieceContainer).Around(0, -24));
-        return Frame(place);
+        page.Overlay.Add(Ui.Box(10, 10).As(out m_PieceContainer).FromCenter(0, -24));
+        return AddGameFrame(page);
     }
 
     protected override void OnOpen(object? userData)
@@ -39,15 +39,15 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         var row = GameEntry.ConfigTable.Tables.DTJigsawMiniGame[m_ConfigId];
         int columns = (int)row.Segment.X;
         int rows = (int)row.Segment.Y;
-        m_PieceSize = s_Board / new Vector2(columns, rows);
+        m_PieceSize = s_BoardSize / new Vector2(columns, rows);
         var picture = Sprites.Get("PackageMiniGameBig/" + row.Icon);
         m_ImgOriginal.Show(picture, columns, rows);
         m_Models.AddRange(Enumerable.Range(0, columns * rows).Select(id => new JigsawMiniGameFormItem(
-            new JigsawMiniGameFormPiece(id, picture, columns, rows), c_TrayWidth, m_PieceSize, OnAdapterItemPointerDown, OnDrag, Drop)));
+            new JigsawMiniGameFormPiece(id, picture, columns, rows), c_TrayPieceWidth, m_PieceSize, OnAdapterItemPointerDown, OnDrag, Drop)));
         RandomUtility.Shuffle(m_Models);
         m_Models.ForEach(item => m_Adapter.Content.Add(item));
         m_Adapter.Offset = 0;
-        StartWithTime();
+        StartScoreFromTime();
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -65,7 +65,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
     protected override void RefreshTime(float time)
     {
         base.RefreshTime(time);
-        ScoreTime();
+        UpdateScoreFromTime();
     }
 
     protected override bool CheckGameOver() => m_Models.Count > 0 && m_Placed >= m_Models.Count;
@@ -73,7 +73,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
     // Unlike in other games, the music continues while the result is shown.
     protected override void GameOver()
     {
-        if (!EndPlay())
+        if (!TryEndGame())
         {
             return;
         }
@@ -88,7 +88,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
             m_CurrGameRating = MiniGameRating.D;
         }
 
-        SettleAfterLook(true);
+        ShowSettlementAfterLook(true);
     }
 
     protected override void OnGamePause()
@@ -107,7 +107,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         PutBack();
         m_SelectedItem = item;
         m_CurrPiece = m_PieceContainer.Add(item.Piece.Copy());
-        m_CurrPiece.Sized(m_PieceSize.X, m_PieceSize.Y).Around(0, 0);
+        m_CurrPiece.Sized(m_PieceSize.X, m_PieceSize.Y).FromCenter(0, 0);
         m_CurrPiece.ShowBorder(true);
         item.SetHide(true);
         OnDrag(finger);
@@ -168,7 +168,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
     /// <summary>The place of a piece, measured from the middle of the picture. Pieces are numbered from the lower left.</summary>
     private Vector2 GetPieceCorrespondingPos(int id)
     {
-        int columns = (int)MathF.Round(s_Board.X / m_PieceSize.X);
-        return new Vector2(id % columns + 0.5f, id / columns + 0.5f) * m_PieceSize - s_Board / 2;
+        int columns = (int)MathF.Round(s_BoardSize.X / m_PieceSize.X);
+        return new Vector2(id % columns + 0.5f, id / columns + 0.5f) * m_PieceSize - s_BoardSize / 2;
     }
 }

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The place for the picture on the table: a pale copy, with lines between the pieces.</summary>
 public sealed class JigsawMiniGameFormBoard : UINode
 {
-    private const int c_Most = 100;
+    private const int c_ColumnFactor = 100;
 
-    private static readonly Action<SKCanvas, SKRect, Baked.Key> s_Paint = Paint;
+    private static readonly Action<SKCanvas, SKRect, PaintCache.Key> s_Paint = Paint;
 
     private string m_Picture = "";
     private int m_Rows = 1;
@@ -22,14 +22,14 @@ public sealed class JigsawMiniGameFormBoard : UINode
         for (int i = 0; i * 96 < rect.Height; i++)
         {
             var plank = SKRect.Create(rect.Left, rect.Top + i * 96, rect.Width, 96);
-            var color = Theme.Wood.Light(i % 3 * 0.06f + 0.2f);
-            canvas.DrawRect(plank, Pen.Down(plank, color.Light(0.1f), color));
-            canvas.DrawLine(plank.Left, plank.Bottom, plank.Right, plank.Bottom, Pen.Line(Theme.Wood.Dark(0.25f).Fade(0.6f), 3));
+            var color = Theme.Wood.Lighten(i % 3 * 0.06f + 0.2f);
+            canvas.DrawRect(plank, Pen.VerticalGradient(plank, color.Lighten(0.1f), color));
+            canvas.DrawLine(plank.Left, plank.Bottom, plank.Right, plank.Bottom, Pen.Line(Theme.Wood.Darken(0.25f).Fade(0.6f), 3));
             for (int k = 0; k < 4; k++)
             {
                 float x = (i * 173 + k * 251) % rect.Width;
                 float y = plank.Top + 20 + k * 19;
-                canvas.DrawLine(x, y, x + 90 + k * 20, y, Pen.Line(Theme.Wood.Dark(0.2f).Fade(0.25f), 3));
+                canvas.DrawLine(x, y, x + 90 + k * 20, y, Pen.Line(Theme.Wood.Darken(0.2f).Fade(0.25f), 3));
             }
         }
     });
@@ -39,16 +39,16 @@ public sealed class JigsawMiniGameFormBoard : UINode
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        Baked.Draw(canvas, rect, new Baked.Key(m_Picture, rect.Width, rect.Height, Variant: Columns * c_Most + m_Rows, Painter: s_Paint), 30, s_Paint, alpha);
+        PaintCache.Draw(canvas, rect, new PaintCache.Key(m_Picture, rect.Width, rect.Height, Variant: Columns * c_ColumnFactor + m_Rows, Painter: s_Paint), 30, s_Paint, alpha);
     }
 
-    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        int columns = key.Variant / c_Most;
-        int rows = key.Variant % c_Most;
-        var frame = rect.Inside(-16);
+        int columns = key.Variant / c_ColumnFactor;
+        int rows = key.Variant % c_ColumnFactor;
+        var frame = rect.Inset(-16);
         canvas.DrawRoundRect(frame.Left + 4, frame.Top + 12, frame.Width, frame.Height, 22, 22, Pen.Fill(Theme.Plum.Fade(0.25f)));
-        canvas.Plate(frame, 22, Theme.Frame.Light(0.2f), Theme.Frame, Theme.FrameDark, 4);
+        canvas.DrawPlate(frame, 22, Theme.Frame.Lighten(0.2f), Theme.Frame, Theme.FrameDark, 4);
         canvas.DrawRect(rect, Pen.Fill(Theme.Paper));
         Sprites.Find(key.Kind)?.Draw(canvas, rect, Pen.Fill(SKColors.White.Fade(0.26f)));
         for (int i = 1; i < columns; i++)
@@ -82,7 +82,7 @@ public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns,
         var rect = Rect;
         if (m_HasBorder)
         {
-            Baked.Draw(canvas, rect, new Baked.Key("JigsawShadow", rect.Width, rect.Height), 8, static (c, r, _) =>
+            PaintCache.Draw(canvas, rect, new PaintCache.Key("JigsawShadow", rect.Width, rect.Height), 8, static (c, r, _) =>
                 c.DrawRoundRect(r.Left + 1, r.Top + 5, r.Width, r.Height, 6, 6, Pen.Fill(Theme.Plum.Fade(0.25f))), alpha);
         }
 
@@ -93,10 +93,10 @@ public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns,
         canvas.Restore();
         if (m_HasBorder)
         {
-            Baked.Draw(canvas, rect, new Baked.Key("JigsawEdge", rect.Width, rect.Height), 4, static (c, r, _) =>
+            PaintCache.Draw(canvas, rect, new PaintCache.Key("JigsawEdge", rect.Width, rect.Height), 4, static (c, r, _) =>
             {
-                c.DrawRoundRect(r.Inside(1), 5, 5, Pen.Line(SKColors.White, 3));
-                c.DrawRoundRect(r.Inside(-1), 6, 6, Pen.Line(Theme.FrameDark, 1.6f));
+                c.DrawRoundRect(r.Inset(1), 5, 5, Pen.Line(SKColors.White, 3));
+                c.DrawRoundRect(r.Inset(-1), 6, 6, Pen.Line(Theme.FrameDark, 1.6f));
             }, alpha);
         }
     }
@@ -114,8 +114,8 @@ public sealed class JigsawMiniGameFormItem : UINode
         Piece = piece;
         float height = width * pieceSize.Y / pieceSize.X;
         this.Sized(width, height);
-        m_Content = Add(new TouchPad("Content") { IsInRow = true }.Sized(width, height).At(0.5f, 0.5f, 0, Random.Shared.NextSingle() * 12 - 6));
-        m_Content.Turned(Random.Shared.NextSingle() * 16 - 8).Add(piece.Over());
+        m_Content = Add(new TouchPad("Content") { IsInRow = true }.Sized(width, height).AtAnchor(0.5f, 0.5f, 0, Random.Shared.NextSingle() * 12 - 6));
+        m_Content.Rotated(Random.Shared.NextSingle() * 16 - 8).Add(piece.Stretched());
         m_Content.Pressed += place => onPointerDown(this, m_Content.ToWorld(place));
         m_Content.Moved += place => onDrag(m_Content.ToWorld(place));
         m_Content.Released += onDrop;

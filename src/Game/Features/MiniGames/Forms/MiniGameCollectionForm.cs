@@ -22,13 +22,13 @@ public sealed class MiniGameCollectionForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/MiniGameHouse"), Backdrops.Country("house", 2.1f, -60, hasRoad: true)) { Close = Close };
-        var cupboard = place.Stage.Add(new Surface("Cupboard", Furniture.Cupboard, 24).Over(24, 30, 24, 350));
-        place.Stage.Add(new ElfView("1008", ElfBody.Cute, 230, isTurned: true).Stand(609, 372));
-        place.Stage.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = 1 }.Put(30, 172, 490, 140)).With(
-            Ui.Column(Ui.Paragraph("", Role.Body).As(out m_TxtDailyTaskDesc).Sized(0, 64), Ui.Bar(Theme.Buy, 0, 28).As(out m_Progress)).Over(24, 14, 124, 12),
-            new RoundButton("EntityUI/wp_jdt_shz", "", Theme.Buy, 88).Named("BtnDailyTask").OnClicked(OnBtnDailyTask).At(1, 0.5f, -20, 2)
-            .With(new RedDot().As(out m_DailyTaskCanReceiveState).At(1, 1, 2, 2), Ui.Tick(40).As(out m_DailyTaskReceivedState).At(1, 0, 6, -4)));
+        var page = new ScenePage(Texts.Get("Function/MiniGameHouse"), Backdrops.Country("house", 2.1f, -60, hasRoad: true)) { Close = Close };
+        var cupboard = page.Scene.Add(new Surface("Cupboard", PageSurfaces.Cupboard, 24).Stretched(24, 30, 24, 350));
+        page.Scene.Add(new ElfView("1008", ElfBody.Cute, 230, isTurned: true).StandingAt(609, 372));
+        page.Scene.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 1 }.FromTopLeft(30, 172, 490, 140)).With(
+            Ui.Column(Ui.Paragraph("", Role.Body).As(out m_TxtDailyTaskDesc).Sized(0, 64), Ui.Bar(Theme.Buy, 0, 28).As(out m_Progress)).Stretched(24, 14, 124, 12),
+            new RoundButton("EntityUI/wp_jdt_shz", "", Theme.Buy, 88).Named("BtnDailyTask").OnClicked(OnBtnDailyTask).AtAnchor(1, 0.5f, -20, 2)
+            .With(new RedDot().As(out m_DailyTaskCanReceiveState).AtAnchor(1, 1, 2, 2), Ui.Tick(40).As(out m_DailyTaskReceivedState).AtAnchor(1, 0, 6, -4)));
         for (int i = 0; i < c_Boxes; i++)
         {
             int index = i;
@@ -36,18 +36,18 @@ public sealed class MiniGameCollectionForm : UGuiForm
             float y = 26 + i / c_Columns * 228;
             if (i % c_Columns == 0)
             {
-                cupboard.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(20, y + 196, 662, 24));
+                cupboard.Add(new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(20, y + 196, 662, 24));
             }
 
-            m_Cells[i] = cupboard.Add(new MiniGameCollectionFormCell(() => OnAdapterCellClick(index)).Put(x, y));
+            m_Cells[i] = cupboard.Add(new MiniGameCollectionFormCell(() => OnAdapterCellClick(index)).FromTopLeft(x, y));
         }
 
-        cupboard.Add(new Standee(Sprites.Get("Item/610304"), 1.5f).Put(516, 26 + 3 * 228 + 200, 0, 0));
-        m_DailyTaskRewardContent = Ui.Panel(false).Sized(420, 170).Put(60, 330).With(
-            Ui.Row().As(out m_DailyTaskRewardContainer).Over(20, 20, 20, 20));
-        m_DailyTaskRewardContainer.Main = Align.Center;
-        place.Float.Add(new Button("BtnHideReward").OnClicked(HideDailyTaskReward).OnEscape().As(out m_DailyTaskReward).Over()).Add(m_DailyTaskRewardContent);
-        return place;
+        cupboard.Add(new SpriteView(Sprites.Get("Item/610304"), 1.5f).FromTopLeft(516, 26 + 3 * 228 + 200, 0, 0));
+        m_DailyTaskRewardContent = Ui.Panel(false).Sized(420, 170).FromTopLeft(60, 330).With(
+            Ui.Row().As(out m_DailyTaskRewardContainer).Stretched(20, 20, 20, 20));
+        m_DailyTaskRewardContainer.MainAlign = Align.Center;
+        page.Overlay.Add(new Button("BtnHideReward").OnClicked(HideDailyTaskReward).OnEscape().As(out m_DailyTaskReward).Stretched()).Add(m_DailyTaskRewardContent);
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -97,7 +97,7 @@ public sealed class MiniGameCollectionForm : UGuiForm
         m_DailyTaskReceivedState.ActiveSelf = House.IsReceiveDailyReward;
         m_DailyTaskCanReceiveState.ActiveSelf = House.CanReceiveDailyReward;
         m_TxtDailyTaskDesc.Value = Texts.Get(task.TaskDescription, House.IsReceiveDailyReward ? done : $"<color=#FF6C6C>{done}</color>", all);
-        m_Progress.Value = all > 0 ? MathF.Min(1, (float)done / all) : 1;
+        m_Progress.FillAmount = all > 0 ? MathF.Min(1, (float)done / all) : 1;
         m_Progress.Caption = $"{done}/{all}";
     }
 

@@ -22,15 +22,15 @@ public sealed class MiniGameCollectionFormCell : Button
     public MiniGameCollectionFormCell(Action onClick) : base("Content")
     {
         this.Sized(318, 196);
-        m_Box = Add(new Surface("GameBox", GameHouseSurfaces.GameBox, 14).Over());
-        m_ImgIcon = Add(new Image().Sized(112).At(0, 1, 20, -20));
-        m_TxtDesc = Add(Ui.Paragraph("", Role.Tiny).Sized(154, 112).At(1, 1, -20, -20));
+        m_Box = Add(new Surface("GameBox", GameHouseSurfaces.GameBox, 14).Stretched());
+        m_ImgIcon = Add(new Image().Sized(112).AtAnchor(0, 1, 20, -20));
+        m_TxtDesc = Add(Ui.Paragraph("", Role.Tiny).Sized(154, 112).AtAnchor(1, 1, -20, -20));
         m_TxtDesc.Color = Theme.Ink;
-        m_TxtName = Add(new Text().Sized(280, 38).At(0.5f, 0, 0, 15));
+        m_TxtName = Add(new Text().Sized(280, 38).AtAnchor(0.5f, 0, 0, 15));
         // The days on which the game is open are shown in place of its description.
-        m_TxtOpeningTime = Add(Ui.Paragraph("", Role.Note, 0.5f).Sized(160, 112).At(1, 1, -18, -20));
-        m_Lock = Add(Ui.Padlock(46).At(0, 1, 96, -88));
-        m_RedDotParent = Add(Ui.Box(26, 26).At(1, 1, 4, 4));
+        m_TxtOpeningTime = Add(Ui.Paragraph("", Role.Note, 0.5f).Sized(160, 112).AtAnchor(1, 1, -18, -20));
+        m_Lock = Add(Ui.Padlock(46).AtAnchor(0, 1, 96, -88));
+        m_RedDotParent = Add(Ui.Box(26, 26).AtAnchor(1, 1, 4, 4));
         Clicked += () =>
         {
             if (m_Model?.IsOpening == true)
@@ -49,7 +49,7 @@ public sealed class MiniGameCollectionFormCell : Button
         m_Box.Color = model.IsOpening ? color : Theme.Off;
         m_ImgIcon.Sprite = Sprites.Get($"PackageMiniGameBig/yxhj_xyx_{(int)row.ID}");
         m_ImgIcon.Alpha = model.IsOpening ? 1 : 0.6f;
-        m_TxtName.Style = new TextStyle(28, SKColors.White) { Outline = m_Box.Color.Dark(0.6f), Align = 0.5f };
+        m_TxtName.Style = new TextStyle(28, SKColors.White) { Outline = m_Box.Color.Darken(0.6f), Align = 0.5f };
         m_TxtName.Value = Texts.Get(row.KeyName);
         m_TxtDesc.Value = Texts.Get(row.KeyDesc);
         m_TxtOpeningTime.Value = Texts.Get(row.OpenDesc);

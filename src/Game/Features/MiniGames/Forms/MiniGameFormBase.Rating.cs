@@ -32,14 +32,14 @@ public abstract partial class MiniGameFormBase
     protected MiniGameRating m_CurrGameRating { get; set; }
 
     /// <summary>Begins with all seconds as the score, for games that count the time left.</summary>
-    protected void StartWithTime()
+    protected void StartScoreFromTime()
     {
         m_StartScore = m_Score = (int)m_Time;
         RefreshRating(false);
     }
 
     /// <summary>Updates the score to the seconds that are left.</summary>
-    protected void ScoreTime()
+    protected void UpdateScoreFromTime()
     {
         int left = (int)MathF.Round(m_Time);
         if (left != m_Score)
@@ -57,7 +57,7 @@ public abstract partial class MiniGameFormBase
 
     /// <summary>Shows a text and a bar in place of the rating, if the game has none.</summary>
     protected void ShowState(string caption, float value) =>
-        (m_ImgRatingProgress.ActiveSelf, m_ImgRatingProgress.Caption, m_ImgRatingProgress.Value) = (true, caption, value);
+        (m_ImgRatingProgress.ActiveSelf, m_ImgRatingProgress.Caption, m_ImgRatingProgress.FillAmount) = (true, caption, value);
 
     protected int GetRatingTargetScore(MiniGameRating rating) => m_GameRatingInfos.Find(info => info.Rating == rating)?.TargetScore ?? 0;
 
@@ -96,7 +96,7 @@ public abstract partial class MiniGameFormBase
             m_IsNeedRefreshRating = false;
             ShowIcon(rating);
             m_ImgRating.LocalScale = Vector3.One;
-            m_ImgRatingProgress.Value = fill;
+            m_ImgRatingProgress.FillAmount = fill;
             return;
         }
 
@@ -111,7 +111,7 @@ public abstract partial class MiniGameFormBase
             m_RatingSequence.Append(FillTo(end, 0.2f)).Append(m_ImgRating.ScaleTo(0, 0.2f)).AppendCallback(() =>
             {
                 ShowIcon(rating);
-                m_ImgRatingProgress.Value = 1 - end;
+                m_ImgRatingProgress.FillAmount = 1 - end;
             }).Append(m_ImgRating.ScaleTo(1, 0.2f)).Append(FillTo(fill, 0.2f));
         }
 
@@ -139,7 +139,7 @@ public abstract partial class MiniGameFormBase
     }
 
     private Tween FillTo(float value, float seconds) =>
-        WhileOpen.Tween(() => m_ImgRatingProgress.Value, to => m_ImgRatingProgress.Value = to, value, seconds);
+        WhileOpen.Tween(() => m_ImgRatingProgress.FillAmount, to => m_ImgRatingProgress.FillAmount = to, value, seconds);
 
     private void ShowIcon(MiniGameRating rating) => m_ImgRating.Sprite = Sprites.Get(UIExtension.GetMiniGameRatingIcon(rating));
 }

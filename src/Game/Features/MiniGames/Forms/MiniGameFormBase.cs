@@ -1,12 +1,12 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The base class of all minigames: the countdown, the clock, pauses, and an end that happens once. A game builds its board into a <see cref="Frame"/>,
+/// The base class of all minigames: the countdown, the clock, pauses, and an end that happens once. A game builds its board into a <see cref="AddGameFrame"/>,
 /// updates the score, and does nothing while <see cref="m_IsPause"/> is set.
 /// </summary>
 public abstract partial class MiniGameFormBase : UGuiForm
 {
-    private const float c_Ready = 0.2f;
+    private const float c_StartDelay = 0.2f;
 
     private MiniGameFormParam m_MiniGameFormParam;
     private Routine? m_Countdown;
@@ -84,17 +84,17 @@ public abstract partial class MiniGameFormBase : UGuiForm
     }
 
     /// <summary>Adds the time, the rating and the countdown to the game's place. Its close button first opens the pause.</summary>
-    protected Place Frame(Place place)
+    protected ScenePage AddGameFrame(ScenePage page)
     {
-        place.CloseButton.Named("BtnPauseGame").Clicked += OnBtnPauseGame;
-        var row = Ui.Row(new Image().As(out m_ImgRating).Sized(56), Ui.Bar(Theme.Buy, 0, 34).As(out m_ImgRatingProgress).Growing(),
+        page.CloseButton.Named("BtnPauseGame").Clicked += OnBtnPauseGame;
+        var row = Ui.Row(new Image().As(out m_ImgRating).Sized(56), Ui.Bar(Theme.Buy, 0, 34).As(out m_ImgRatingProgress).Flexible(),
             Ui.Text("", Role.Note, 0.5f).As(out m_TxtTime).Sized(230, 40));
-        row.Main = Align.Center;
-        place.Add(new Surface("Pill", Furniture.Pill).Named("State").Sized(600, 60).At(0.5f, 1, 0, -94)).Add(row.Over(16, 0, 16));
-        place.Add(new Veil().As(out m_Mask).Over()).With(Ui.Shout("", 220, Theme.Title.Dark(0.55f)).As(out TxtStartCountdown).Sized(400, 280).At(0.5f, 0, 0, 377),
-            Ui.Card().Sized(560, 116).At(0.5f, 0, 0, 237).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtHowTo).Over(24, 10, 24, 10)));
-        place.CloseButton.SetAsLastSibling();
-        return place;
+        row.MainAlign = Align.Center;
+        page.Add(new Surface("Pill", PageSurfaces.Pill).Named("State").Sized(600, 60).AtAnchor(0.5f, 1, 0, -94)).Add(row.Stretched(16, 0, 16));
+        page.Add(new Veil().As(out m_Mask).Stretched()).With(Ui.OutlinedText("", 220, Theme.Title.Darken(0.55f)).As(out TxtStartCountdown).Sized(400, 280).AtAnchor(0.5f, 0, 0, 377),
+            Ui.Card().Sized(560, 116).AtAnchor(0.5f, 0, 0, 237).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtHowTo).Stretched(24, 10, 24, 10)));
+        page.CloseButton.SetAsLastSibling();
+        return page;
     }
 
     protected virtual void RefreshTime(float time)
@@ -164,10 +164,10 @@ public abstract partial class MiniGameFormBase : UGuiForm
     /// <summary>Called when the player gives up.</summary>
     protected virtual void OnBtnQuitGame(object? data)
     {
-        if (EndPlay())
+        if (TryEndGame())
         {
             m_CurrGameRating = MiniGameRating.D;
-            Settle();
+            ShowSettlement();
         }
     }
 
@@ -176,16 +176,16 @@ public abstract partial class MiniGameFormBase : UGuiForm
 
     protected virtual void GameOver()
     {
-        if (EndPlay())
+        if (TryEndGame())
         {
             SwitchMusic(false);
             CalculateGameRating();
-            SettleAfterLook();
+            ShowSettlementAfterLook();
         }
     }
 
     /// <summary>Ends the game. Returns false if it has already ended.</summary>
-    protected bool EndPlay()
+    protected bool TryEndGame()
     {
         if (m_IsOver)
         {
@@ -199,20 +199,20 @@ public abstract partial class MiniGameFormBase : UGuiForm
     }
 
     /// <summary>Waits a moment before the result if the score is the time left, so that the player sees the last move.</summary>
-    protected void SettleAfterLook(bool isClosedFirst = false)
+    protected void ShowSettlementAfterLook(bool isClosedFirst = false)
     {
         if (m_IsDescRating)
         {
-            WhileOpen.Delay(MiniGameRules.LastLook, () => Settle(isClosedFirst));
+            WhileOpen.Delay(MiniGameRules.ResultSeconds, () => ShowSettlement(isClosedFirst));
         }
         else
         {
-            Settle(isClosedFirst);
+            ShowSettlement(isClosedFirst);
         }
     }
 
     /// Calls <c>OnRated</c>, shows the rating, and then calls <c>OnGameOver</c>.
-    protected void Settle(bool isClosedFirst = false)
+    protected void ShowSettlement(bool isClosedFirst = false)
     {
         var rating = m_CurrGameRating;
         var onGameOver = m_MiniGameFormParam.OnGameOver;
@@ -239,12 +239,12 @@ public abstract partial class MiniGameFormBase : UGuiForm
 
     private IEnumerator<Wait> PlayStartCountdown(Action onComplete)
     {
-        float timer = MiniGameRules.Countdown;
+        float timer = MiniGameRules.CountdownSeconds;
         int shown = 0;
         m_Mask.ActiveSelf = true;
         while (timer > 0)
         {
-            int number = Math.Min((int)timer + 1, (int)MiniGameRules.Countdown);
+            int number = Math.Min((int)timer + 1, (int)MiniGameRules.CountdownSeconds);
             if (number != shown)
             {
                 shown = number;
@@ -257,7 +257,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
             timer -= Clock.Delta;
         }
 
-        yield return Wait.Seconds(c_Ready);
+        yield return Wait.Seconds(c_StartDelay);
         m_Mask.ActiveSelf = false;
         onComplete();
     }
@@ -282,6 +282,6 @@ public abstract partial class MiniGameFormBase : UGuiForm
     /// <summary>Darkens the board. Touches pass through, and the games ignore them during a pause.</summary>
     private sealed class Veil : UINode
     {
-        protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.35f * alpha)));
+        protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Screen.WidenToWindow(Rect), Pen.Fill(Theme.Veil.Fade(0.35f * alpha)));
     }
 }

@@ -15,7 +15,7 @@ public sealed class MiniGameSettlementForm : UGuiForm
 
     public MiniGameRating Rating { get; private set; }
 
-    public override bool HasWayBack => true;
+    public override bool ClosesOnEscape => true;
 
     /// <c>OnGameOver</c> is only called after the form has closed.
     public override void UIMaskClose()
@@ -28,24 +28,24 @@ public sealed class MiniGameSettlementForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place("", Scenery.Parlour, 170);
-        place.Stage.With(Ui.Box(1, 1).As(out m_Winners).Put(0, 0).With(new Rays(Theme.Lamp, 1000).Mid(375, 470),
-                new ElfView("1005", ElfBody.Cute, 250).Stand(130, 1100),
-                new ElfView("1008", ElfBody.Cute, 250, isTurned: true).Stand(620, 1100)),
-            Ui.Box(1, 1).As(out m_Loser).Put(0, 0).With(new ElfView("1008", ElfBody.Sleep, 380).Stand(375, 690),
-                Ui.Paragraph(Texts.Get("MiniGame/Lost"), Role.Heading, 0.5f).Sized(600, 60).Mid(375, 858)));
-        m_RatingSprites = [.. s_Colors.Select(static (color, i) => new Surface("Rating", Furniture.LevelStar, 40) { Color = color }.Sized(380)
-            .With(Ui.Shout(Texts.Get($"Common/MiniGameRate/{(MiniGameRating)(i + 1)}"), 180, color.Dark(0.55f)).Over()))];
+        var page = new ScenePage("", Scenery.Parlour, 170);
+        page.Scene.With(Ui.Box(1, 1).As(out m_Winners).FromTopLeft(0, 0).With(new Rays(Theme.Lamp, 1000).CenteredAt(375, 470),
+                new ElfView("1005", ElfBody.Cute, 250).StandingAt(130, 1100),
+                new ElfView("1008", ElfBody.Cute, 250, isTurned: true).StandingAt(620, 1100)),
+            Ui.Box(1, 1).As(out m_Loser).FromTopLeft(0, 0).With(new ElfView("1008", ElfBody.Sleep, 380).StandingAt(375, 690),
+                Ui.Paragraph(Texts.Get("MiniGame/Lost"), Role.Heading, 0.5f).Sized(600, 60).CenteredAt(375, 858)));
+        m_RatingSprites = [.. s_Colors.Select(static (color, i) => new Surface("Rating", PageSurfaces.LevelStar, 40) { Color = color }.Sized(380)
+            .With(Ui.OutlinedText(Texts.Get($"Common/MiniGameRate/{(MiniGameRating)(i + 1)}"), 180, color.Darken(0.55f)).Stretched()))];
         foreach (var star in m_RatingSprites)
         {
-            place.Stage.Add(star.Around(0, 470 - Screen.Design.Y / 2)).GetOrAdd<TriggerScale>().SetParams(0, 1, 0.45f, 0.1f);
+            page.Scene.Add(star.FromCenter(0, 470 - Screen.DesignSize.Y / 2)).GetOrAdd<TriggerScale>().SetParams(0, 1, 0.45f, 0.1f);
         }
 
-        place.Stage.With(m_UIEntityAnchoring.Sized(420).Mid(375, 500), Ui.Box(10, 10).As(out m_UIEffectParent).Mid(375, 470),
-            new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(520, 80).Mid(375, 780)
-            .With(Ui.Shout("", 40, Theme.Title.Dark(0.55f)).As(out m_TxtGame).Over(50, 10, 50)));
-        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, UIMaskClose).Named("BtnConfirm"));
-        return place;
+        page.Scene.With(m_UIEntityAnchoring.Sized(420).CenteredAt(375, 500), Ui.Box(10, 10).As(out m_UIEffectParent).CenteredAt(375, 470),
+            new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(520, 80).CenteredAt(375, 780)
+            .With(Ui.OutlinedText("", 40, Theme.Title.Darken(0.55f)).As(out m_TxtGame).Stretched(50, 10, 50)));
+        page.SetButtons(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, UIMaskClose).Named("BtnConfirm"));
+        return page;
     }
 
     protected override void OnOpen(object? userData)

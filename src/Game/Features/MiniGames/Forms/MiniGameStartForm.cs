@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class MiniGameStartForm : UGuiForm
 {
     private readonly UIEntityAnchoring m_UIEntityParent = new();
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private Image m_ImgGame = null!;
     private Text m_TxtGame = null!;
     private Text m_TxtDesc = null!;
@@ -13,13 +13,13 @@ public sealed class MiniGameStartForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Parlour with { Depth = 320 }, 480) { Least = 300, Close = Close };
-        m_Place.Stage.With(new Rays(Theme.Lamp, 900).Mid(375, 520), new ElfView("1008", ElfBody.Cute, 300).Stand(170, 790),
-            Ui.Hero(m_UIEntityParent.Sized(300), 3, 330).Stand(470, 800));
-        m_Place.Lay(Ui.Row(new Image().As(out m_ImgGame).Sized(150), Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtGame), Ui.Paragraph("").As(out m_TxtDesc),
-            Ui.Paragraph(Texts.Say("玩得越好，盒子里的东西越好。"), Role.Soft).As(out m_TxtDesc3)).Growing()));
-        m_Place.Act(Ui.Button(Texts.Say("开始"), Theme.Go, OnBtnStartGame).Named("BtnStartGame"));
-        return m_Place;
+        m_Page = new ScenePage(" ", Scenery.Parlour with { HorizonHeight = 320 }, 480) { MinHeight = 300, Close = Close };
+        m_Page.Scene.With(new Rays(Theme.Lamp, 900).CenteredAt(375, 520), new ElfView("1008", ElfBody.Cute, 300).StandingAt(170, 790),
+            Ui.Hero(m_UIEntityParent.Sized(300), 3, 330).StandingAt(470, 800));
+        m_Page.SetContent(Ui.Row(new Image().As(out m_ImgGame).Sized(150), Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtGame), Ui.Paragraph("").As(out m_TxtDesc),
+            Ui.Paragraph(Texts.Translate("玩得越好，盒子里的东西越好。"), Role.Soft).As(out m_TxtDesc3)).Flexible()));
+        m_Page.SetButtons(Ui.Button(Texts.Translate("开始"), Theme.Go, OnBtnStartGame).Named("BtnStartGame"));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -30,7 +30,7 @@ public sealed class MiniGameStartForm : UGuiForm
         var item = m_MiniGameEntity.ItemDef;
         var game = tables.DTMiniGameInfo.GetOrDefault(m_MiniGameEntity.MiniGameId);
         var box = game == null ? null : tables.DTMiniGameHouse.GetOrDefault(game.GameType);
-        m_Place.Sign.Set(Texts.Get("UI/MinigameStart/Title", item.Name));
+        m_Page.Sign.SetTitle(Texts.Get("UI/MinigameStart/Title", item.Name));
         m_ImgGame.ActiveSelf = box != null;
         m_TxtGame.Value = Texts.Get(box?.KeyName);
         m_TxtDesc.Value = Texts.Get(box?.KeyDesc);

@@ -10,9 +10,9 @@ public enum FallObjectType
 /// <summary>Things fall from above. An elf with a basket runs to the finger, catches the good ones and avoids the others.</summary>
 public sealed class YuanBaoMiniGameForm : MiniGameFormBase
 {
-    private const float c_Start = 430;
-    private const float c_Wide = 300;
-    private const float c_Furthest = 310;
+    private const float c_StartY = 430;
+    private const float c_MaxStartX = 300;
+    private const float c_MaxBasinX = 310;
     private const float c_BasinSpeed = 600;
     private const float c_BasinWidth = 150;
     private const float c_TextTime = 0.5f;
@@ -34,19 +34,19 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/MiniGameHouse/YuanBao"), Scenery.Shore with { Depth = 330 });
-        place.Stage.With(Ui.Box(150, 150).As(out m_LeftElf).Around(-290, -410), Ui.Box(150, 150).As(out m_RightElf).Around(290, -410),
-            new Image().As(out m_ImgTitle).Sized(130).Mid(375, 240));
-        m_FallObjectContainer = place.Stage.Add(Ui.Box(10, 10).At(0.5f, 0.5f));
-        m_Basin = place.Stage.Add(Ui.Box(c_BasinWidth, 110).Named("m_Basin").Around(0, 353));
-        m_Basin.With(new ElfView("1004", ElfBody.Walk, 210).As(out m_SkeletonGraphic).Around(0, 130),
-            Ui.Picture("MiniGame/basin", c_BasinWidth).At(0.5f, 0.5f));
-        m_FloatingTextContainer = place.Stage.Add(Ui.Box(10, 10).At(0.5f, 0.5f));
-        var pad = place.Float.Add(new TouchPad("m_TouchpadRect").Over());
+        var page = new ScenePage(Texts.Get("UI/MiniGameHouse/YuanBao"), Scenery.Shore with { HorizonHeight = 330 });
+        page.Scene.With(Ui.Box(150, 150).As(out m_LeftElf).FromCenter(-290, -410), Ui.Box(150, 150).As(out m_RightElf).FromCenter(290, -410),
+            new Image().As(out m_ImgTitle).Sized(130).CenteredAt(375, 240));
+        m_FallObjectContainer = page.Scene.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0.5f));
+        m_Basin = page.Scene.Add(Ui.Box(c_BasinWidth, 110).Named("m_Basin").FromCenter(0, 353));
+        m_Basin.With(new ElfView("1004", ElfBody.Walk, 210).As(out m_SkeletonGraphic).FromCenter(0, 130),
+            Ui.Picture("MiniGame/basin", c_BasinWidth).AtAnchor(0.5f, 0.5f));
+        m_FloatingTextContainer = page.Scene.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0.5f));
+        var pad = page.Overlay.Add(new TouchPad("m_TouchpadRect").Stretched());
         pad.Pressed += OnFinger;
         pad.Moved += OnFinger;
         pad.Released += () => OnFinger(null);
-        return Frame(place);
+        return AddGameFrame(page);
     }
 
     protected override void OnOpen(object? userData)
@@ -68,7 +68,7 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         // Things go on falling during a pause.
         for (int i = m_FallObjects.Count - 1; i >= 0; i--)
         {
-            m_FallObjects[i].Fall(elapseSeconds, m_Basin.AnchoredPosition.X, c_BasinWidth);
+            m_FallObjects[i].UpdateFall(elapseSeconds, m_Basin.AnchoredPosition.X, c_BasinWidth);
         }
 
         if (m_IsPause)
@@ -127,7 +127,7 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         m_RemainingFallObjects[type]--;
         var thing = m_FallObjectContainer.Add(new YuanBaoMiniGameFormFallObject((FallObjectType)type, "MiniGame/" + m_DRYuanBaoMiniGame.FallIcon[type],
             m_DRYuanBaoMiniGame.Speed, OnCatch, OnFallObjectRecycle));
-        thing.AnchoredPosition = new Vector2(Random.Shared.NextSingle() * c_Wide * 2 - c_Wide, c_Start);
+        thing.AnchoredPosition = new Vector2(Random.Shared.NextSingle() * c_MaxStartX * 2 - c_MaxStartX, c_StartY);
         m_FallObjects.Add(thing);
         m_FallCountdown = sum > 1 ? m_DRYuanBaoMiniGame.Interval : 0;
     }
@@ -169,7 +169,7 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
     {
         var place = m_Basin.AnchoredPosition;
         float way = finger < 0 ? -1 : 1;
-        m_Basin.AnchoredPosition = place with { X = Math.Clamp(place.X + way * c_BasinSpeed * seconds, -c_Furthest, c_Furthest) };
+        m_Basin.AnchoredPosition = place with { X = Math.Clamp(place.X + way * c_BasinSpeed * seconds, -c_MaxBasinX, c_MaxBasinX) };
         m_Basin.LocalScale = new Vector3(way, 1, 1);
     }
 }

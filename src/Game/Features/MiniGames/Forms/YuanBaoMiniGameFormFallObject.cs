@@ -4,10 +4,10 @@ namespace Vantry.Game;
 public sealed class YuanBaoMiniGameFormFallObject : UINode
 {
     private const float c_Size = 84;
-    private const float c_High = -322;
-    private const float c_Low = -385;
-    private const float c_Lost = -552;
-    private const float c_Fade = 0.2f;
+    private const float c_BasinTop = -322;
+    private const float c_BasinBottom = -385;
+    private const float c_LostY = -552;
+    private const float c_FadeTime = 0.2f;
 
     private readonly Action<YuanBaoMiniGameFormFallObject> m_OnCatch;
     private readonly Action<YuanBaoMiniGameFormFallObject> m_OnRecycle;
@@ -23,14 +23,14 @@ public sealed class YuanBaoMiniGameFormFallObject : UINode
         m_OnCatch = onCatch;
         m_OnRecycle = onRecycle;
         Alpha = 0;
-        this.At(0.5f, 0.5f);
-        Add(Ui.Picture(icon).Over()).Hanging(14, 0.5f);
-        this.FadeTo(1, c_Fade);
+        this.AtAnchor(0.5f, 0.5f);
+        Add(Ui.Picture(icon).Stretched()).Swinging(14, 0.5f);
+        this.FadeTo(1, c_FadeTime);
     }
 
     public FallObjectType Type { get; }
 
-    public void Fall(float seconds, float basinX, float basinWidth)
+    public void UpdateFall(float seconds, float basinX, float basinWidth)
     {
         if (m_IsCaught)
         {
@@ -39,13 +39,13 @@ public sealed class YuanBaoMiniGameFormFallObject : UINode
 
         AnchoredPosition -= new Vector2(0, m_Speed * 10 * seconds);
         var place = AnchoredPosition;
-        if (place.Y < c_Size / 2 + c_High && place.Y > -c_Size / 2 + c_Low && MathF.Abs(place.X - basinX) < (basinWidth + c_Size) / 2)
+        if (place.Y < c_Size / 2 + c_BasinTop && place.Y > -c_Size / 2 + c_BasinBottom && MathF.Abs(place.X - basinX) < (basinWidth + c_Size) / 2)
         {
             m_IsCaught = true;
             m_OnCatch(this);
             Leave();
         }
-        else if (place.Y < c_Lost)
+        else if (place.Y < c_LostY)
         {
             Leave();
         }
@@ -56,7 +56,7 @@ public sealed class YuanBaoMiniGameFormFallObject : UINode
         if (!m_IsOver)
         {
             m_IsOver = true;
-            this.FadeTo(0, c_Fade).OnComplete(() => m_OnRecycle(this));
+            this.FadeTo(0, c_FadeTime).OnComplete(() => m_OnRecycle(this));
         }
     }
 }

@@ -7,17 +7,17 @@ public sealed class UnlimitPackForm : UGuiForm
 {
     private const float c_Height = 450;
     private const float c_Top = 1334 - c_Height;
-    private const float c_Step = 144;
-    private const float c_Slide = 0.5f;
-    private const int c_InSight = 5;
+    private const float c_StepX = 144;
+    private const float c_SlideTime = 0.5f;
+    private const int c_VisibleSteps = 5;
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private Image secTitleImg = null!;
     private UINode m_Figure = null!;
     private UINode pageContent = null!;
     private UINode toggleContent = null!;
     private PackTime countDownTxt = null!;
-    private FaceButton m_BtnTake = null!;
+    private TextButton m_BtnTake = null!;
     private int curChoosePackId;
     private int m_Start;
     private int m_Open;
@@ -29,15 +29,15 @@ public sealed class UnlimitPackForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Wardrobe with { Depth = 250 }, c_Height) { Close = Close };
-        m_Place.Stage.With(new Rays(Theme.Lamp).Put(75, c_Top - 700, 600), new UINode("Figure").As(out m_Figure).Put(25, c_Top - 550, 700, 524),
-            new Image().As(out secTitleImg).Sized(120).Mid(375, c_Top - 500),
-            new ElfView("1010", ElfBody.Cute, 240).Stand(132, c_Top - 12));
-        m_Place.Add(new PackTime().As(out countDownTxt).Put(20, 104));
-        m_Place.Float.Add(new UINode("Toggles", 1, 1).As(out toggleContent).At(0, 0, 214, c_Height - 6));
-        m_Place.Sheet.Add(new UINode("Steps") { ClipsChildren = true }.Put(18, 22, 714, 300)).Add(new UINode("Page").As(out pageContent).Over());
-        m_Place.Act(Ui.Button("", Theme.Go, ItemBtnOnClick).Once().As(out m_BtnTake));
-        return m_Place;
+        m_Page = new ScenePage(" ", Scenery.Wardrobe with { HorizonHeight = 250 }, c_Height) { Close = Close };
+        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(75, c_Top - 700, 600), new UINode("Figure").As(out m_Figure).FromTopLeft(25, c_Top - 550, 700, 524),
+            new Image().As(out secTitleImg).Sized(120).CenteredAt(375, c_Top - 500),
+            new ElfView("1010", ElfBody.Cute, 240).StandingAt(132, c_Top - 12));
+        m_Page.Add(new PackTime().As(out countDownTxt).FromTopLeft(20, 104));
+        m_Page.Overlay.Add(new UINode("Toggles", 1, 1).As(out toggleContent).AtAnchor(0, 0, 214, c_Height - 6));
+        m_Page.Sheet.Add(new UINode("Steps") { ClipsChildren = true }.FromTopLeft(18, 22, 714, 300)).Add(new UINode("Page").As(out pageContent).Stretched());
+        m_Page.SetButtons(Ui.Button("", Theme.Go, ItemBtnOnClick).WithoutDoubleClick().As(out m_BtnTake));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -69,14 +69,14 @@ public sealed class UnlimitPackForm : UGuiForm
         toggleContent.DestroyChildren();
         if (open.Count > 1)
         {
-            var toggles = Ui.Bookmarks(chosen, i => InitPage(open[i]), [.. open.Select(LookOf).Select(static look => (UIExtension.GetUnlimitPackTitleImgPath(look.Icon), look.Name))]);
+            var toggles = Ui.SheetTabs(chosen, i => InitPage(open[i]), [.. open.Select(LookOf).Select(static look => (UIExtension.GetUnlimitPackTitleImgPath(look.Icon), look.Name))]);
             foreach (var (toggle, info) in toggles.Children.OfType<UINode>().Zip(open))
             {
-                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(toggle.Add(new UINode("RedDotParent", 1, 1).At(1, 1, -12, -14)),
+                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(toggle.Add(new UINode("RedDotParent", 1, 1).AtAnchor(1, 1, -12, -14)),
                     [$"{nameof(GameFunctionType.UnlimitPack)}.{info.PackId}"]));
             }
 
-            toggleContent.Add(toggles.At(0, 0));
+            toggleContent.Add(toggles.AtAnchor(0, 0));
         }
 
         InitPage(open[chosen]);
@@ -90,33 +90,33 @@ public sealed class UnlimitPackForm : UGuiForm
     {
         curChoosePackId = info.PackId;
         var look = LookOf(info);
-        m_Place.Sign.Set(look.Name);
+        m_Page.Sign.SetTitle(look.Name);
         secTitleImg.Sprite = look.Subtitle == "" ? null : Sprites.Get(UIExtension.GetUnlimitPackTitleImgPath(look.Subtitle));
         if (m_Effect != look.Effect)
         {
             m_Effect = look.Effect;
             m_Figure.DestroyChildren();
-            m_Figure.Add(PackParts.Play("TimeLimitPack/" + m_Effect, "Appear", "Idle").Over());
+            m_Figure.Add(PackParts.Play("TimeLimitPack/" + m_Effect, "Appear", "Idle").Stretched());
         }
 
         countDownTxt.End = info.EndAt;
         var steps = Packs.StepsOf(info.PackId);
         int current = m_Step = Packs.CurUnlimitIndex(info.PackId);
         // The step that was taken last stays visible.
-        m_Start = Math.Clamp(current - 2, 0, Math.Max(0, steps.Count - c_InSight));
+        m_Start = Math.Clamp(current - 2, 0, Math.Max(0, steps.Count - c_VisibleSteps));
         pageContent.DestroyChildren();
-        pageContent.Add(new Road([.. Enumerable.Range(-1, c_InSight + 2)
-            .Select(static i => new Vector2(70 + i * c_Step, RoadAt(i)))]) { Reached = current - m_Start, Breadth = 30 }
-            .Put(0, 0, 714, 300));
-        for (int i = 0; i < c_InSight && m_Start + i < steps.Count; i++)
+        pageContent.Add(new ProgressPath([.. Enumerable.Range(-1, c_VisibleSteps + 2)
+            .Select(static i => new Vector2(70 + i * c_StepX, RoadAt(i)))]) { Reached = current - m_Start, Breadth = 30 }
+            .FromTopLeft(0, 0, 714, 300));
+        for (int i = 0; i < c_VisibleSteps && m_Start + i < steps.Count; i++)
         {
             pageContent.Add(new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current, ItemBtnOnClick)
-                .Put(70 + i * c_Step - UnlimitPackItem.Breadth / 2, RoadAt(i) - 137));
+                .FromTopLeft(70 + i * c_StepX - UnlimitPackItem.Breadth / 2, RoadAt(i) - 137));
         }
 
         var next = steps[current - 1];
         m_BtnTake.Label = next.ProductId == 0 ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(next.ProductId);
-        m_BtnTake.Color = UnlimitPackMgr.CallsFor(next.ProductId) ? Theme.Go : Theme.Buy;
+        m_BtnTake.Color = UnlimitPackMgr.IsFreeOrAdvert(next.ProductId) ? Theme.Go : Theme.Buy;
     }
 
     private static float RoadAt(int step) => 166 - step * 12 + (step % 2 == 0 ? 0 : 26);
@@ -144,7 +144,7 @@ public sealed class UnlimitPackForm : UGuiForm
             case null when step.ProductId == 0:
                 Take(0);
                 break;
-            case PurchaseType.ItemType when Prices.CanPay(product.CurrencyType, product.Count):
+            case PurchaseType.ItemType when Prices.EnsureCanPay(product.CurrencyType, product.Count):
                 Take(1);
                 break;
             case PurchaseType.YuanType or PurchaseType.FreeType:
@@ -174,7 +174,7 @@ public sealed class UnlimitPackForm : UGuiForm
         Refresh();
         if (Available && m_Start != start)
         {
-            WhileOpen.Tween((m_Start - start) * c_Step, 0, c_Slide, x => pageContent.AnchoredPosition = pageContent.AnchoredPosition with { X = x });
+            WhileOpen.Tween((m_Start - start) * c_StepX, 0, c_SlideTime, x => pageContent.AnchoredPosition = pageContent.AnchoredPosition with { X = x });
         }
     }
 }

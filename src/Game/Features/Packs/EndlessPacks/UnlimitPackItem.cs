@@ -6,7 +6,7 @@ namespace Vantry.Game;
 internal sealed class UnlimitPackItem : UINode
 {
     public const float Breadth = 118;
-    private const int c_Most = 2;
+    private const int c_MaxGains = 2;
 
     /// <param name="index">The step's number, from 1 on.</param>
     /// <param name="curIndex">The number of the step that can be taken now.</param>
@@ -14,21 +14,21 @@ internal sealed class UnlimitPackItem : UINode
     public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex, Action take) : base(nameof(UnlimitPackItem), Breadth, 232)
     {
         bool isNext = index == curIndex;
-        var progress = isNext ? UnlimitPackMgr.CallsFor(data.ProductId) ? Progress.Ready : Progress.Open
-            : index < curIndex || curIndex < 0 ? Progress.Claimed : Progress.Locked;
-        if (isNext && progress == Progress.Open)
+        var progress = isNext ? UnlimitPackMgr.IsFreeOrAdvert(data.ProductId) ? RewardState.Claimable : RewardState.Open
+            : index < curIndex || curIndex < 0 ? RewardState.Claimed : RewardState.Locked;
+        if (isNext && progress == RewardState.Open)
         {
-            Add(Ui.Glow(Breadth * 1.6f, Theme.Buy).Mid(Breadth / 2, 78 + Breadth / 2));
+            Add(Ui.Glow(Breadth * 1.6f, Theme.Buy).CenteredAt(Breadth / 2, 78 + Breadth / 2));
         }
 
-        var gains = GainsOf(source, data).Take(c_Most).ToList();
+        var gains = GainsOf(source, data).Take(c_MaxGains).ToList();
         for (int i = 0; i < gains.Count; i++)
         {
             float size = Breadth - i * 34;
-            Add(new GiftTap(gains[i], size, progress, take).Put((Breadth - size) / 2, i == 0 ? 78 : 0, size));
+            Add(new GiftTap(gains[i], size, progress, take).FromTopLeft((Breadth - size) / 2, i == 0 ? 78 : 0, size));
         }
 
-        Add(Ui.Text(progress == Progress.Claimed ? Texts.Get("Common/Btn/Received") : PriceOf(data.ProductId), Role.Note, 0.5f).Put(-13, 200, Breadth + 26, 30));
+        Add(Ui.Text(progress == RewardState.Claimed ? Texts.Get("Common/Btn/Received") : PriceOf(data.ProductId), Role.Note, 0.5f).FromTopLeft(-13, 200, Breadth + 26, 30));
     }
 
     /// <summary>The price in words: free, an advert, diamonds, or money.</summary>

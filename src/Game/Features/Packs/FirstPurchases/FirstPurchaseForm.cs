@@ -7,24 +7,24 @@ public abstract class FirstPurchaseForm : UGuiForm
 {
     private const float c_Height = 620;
     private const float c_Top = 1334 - c_Height;
-    private const float c_Gift = 96;
+    private const float c_GiftSize = 96;
     private const int c_Days = 3;
-    private const int c_MostGifts = 2;
+    private const int c_MaxLargeGifts = 2;
 
     private UINode m_Baskets = null!;
     private UINode m_Days = null!;
     private UINode m_Words = null!;
     private LinearBox m_AtOnce = null!;
     private WorthTag m_Worth = null!;
-    private FaceButton m_BtnBuy = null!;
-    private FaceButton m_BtnReceiveAward = null!;
+    private TextButton m_BtnBuy = null!;
+    private TextButton m_BtnReceiveAward = null!;
     private Figure? m_Figure;
 
-    protected Place Place { get; private set; } = null!;
+    protected ScenePage Page { get; private set; } = null!;
 
     protected abstract SIGN_PACK? Pack { get; }
 
-    protected virtual Scenery Where => PackParts.HighUp;
+    protected virtual Scenery PageScenery => PackParts.HighUp;
 
     /// <summary>The top of the speech bubble.</summary>
     protected virtual float WordsTop => c_Top - 224;
@@ -34,16 +34,16 @@ public abstract class FirstPurchaseForm : UGuiForm
 
     protected override UINode Build()
     {
-        Place = new Place(" ", Where, c_Height) { Close = Close };
-        Place.Stage.Add(new Rays(SKColors.White).Put(75, 80, 600));
-        Furnish(Place.Stage);
-        Place.Stage.With(new UINode("Baskets").As(out m_Baskets).Put(0, c_Top - 572, 750, 372), new ElfView("1014", ElfBody.Cute, 204).Stand(640, c_Top + 2));
-        Place.Float.With(new UINode("Words").As(out m_Words).Put(166, WordsTop, 370, 112), new WorthTag().As(out m_Worth).Put(24, c_Top - 62));
-        Place.Sheet.With(Ui.Row().As(out m_AtOnce).Put(38, 30, 674, 76), new UINode("Days").As(out m_Days).Put(38, 118, 674, 350));
-        m_AtOnce.Main = Align.Center;
-        Place.Act(Ui.Row(Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Growing(),
-            Ui.Button("", Theme.Go, OnBtnReceiveAward).As(out m_BtnReceiveAward).Growing()));
-        return Place;
+        Page = new ScenePage(" ", PageScenery, c_Height) { Close = Close };
+        Page.Scene.Add(new Rays(SKColors.White).FromTopLeft(75, 80, 600));
+        AddScenery(Page.Scene);
+        Page.Scene.With(new UINode("Baskets").As(out m_Baskets).FromTopLeft(0, c_Top - 572, 750, 372), new ElfView("1014", ElfBody.Cute, 204).StandingAt(640, c_Top + 2));
+        Page.Overlay.With(new UINode("Words").As(out m_Words).FromTopLeft(166, WordsTop, 370, 112), new WorthTag().As(out m_Worth).FromTopLeft(24, c_Top - 62));
+        Page.Sheet.With(Ui.Row().As(out m_AtOnce).FromTopLeft(38, 30, 674, 76), new UINode("Days").As(out m_Days).FromTopLeft(38, 118, 674, 350));
+        m_AtOnce.MainAlign = Align.Center;
+        Page.SetButtons(Ui.Row(Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Flexible(),
+            Ui.Button("", Theme.Go, OnBtnReceiveAward).As(out m_BtnReceiveAward).Flexible()));
+        return Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -63,20 +63,20 @@ public abstract class FirstPurchaseForm : UGuiForm
 
         var product = GameEntry.ConfigTable.Tables.DTProduct[pack.ProductId];
         var row = GameEntry.ConfigTable.Tables.DTSignPack[pack.ProductId];
-        Place.Sign.Set(Texts.Get(product.KeyName));
+        Page.Sign.SetTitle(Texts.Get(product.KeyName));
         m_Words.DestroyChildren();
-        m_Words.Add(Ui.Speech(Texts.Get(pack.IsBuy ? row.KeyDesc : product.KeyDesc), 370, 112, 1));
+        m_Words.Add(Ui.SpeechBubble(Texts.Get(pack.IsBuy ? row.KeyDesc : product.KeyDesc), 370, 112, 1));
         m_AtOnce.DestroyChildren();
         m_AtOnce.Add(Ui.Text(Texts.Get("Pack/Card/AtOnce"), Role.Heading));
         foreach (var gain in RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward))
         {
-            m_AtOnce.Add(UIExtension.Gift(gain, 74, pack.IsBuy ? Progress.Claimed : Progress.Open));
+            m_AtOnce.Add(UIExtension.Gift(gain, 74, pack.IsBuy ? RewardState.Claimed : RewardState.Open));
         }
 
         m_Days.DestroyChildren();
         foreach (var (day, i) in pack.SignList.Take(c_Days).Select(static (day, i) => (day, i)))
         {
-            m_Days.Add(CreateDay(day).Put(i * 228, 0, 218, 350));
+            m_Days.Add(CreateDay(day).FromTopLeft(i * 228, 0, 218, 350));
         }
 
         bool isReady = pack.SignList.Any(static day => day.Status == FirstPurchaseDayState.Ready);
@@ -105,7 +105,7 @@ public abstract class FirstPurchaseForm : UGuiForm
     }
 
     /// <summary>Adds the scenery behind the baskets.</summary>
-    protected virtual void Furnish(UINode stage) => stage.With(Ui.Picture("Sky/puff1", 420).Mid(70, c_Top - 74), Ui.Picture("Sky/puff0", 470).Mid(640, c_Top - 4));
+    protected virtual void AddScenery(UINode stage) => stage.With(Ui.Picture("Sky/puff1", 420).CenteredAt(70, c_Top - 74), Ui.Picture("Sky/puff0", 470).CenteredAt(640, c_Top - 4));
 
     protected virtual void PlayAnim(SIGN_PACK pack)
     {
@@ -113,7 +113,7 @@ public abstract class FirstPurchaseForm : UGuiForm
         string number = index == 0 ? "" : $"{index}";
         if (m_Figure == null)
         {
-            m_Figure = m_Baskets.Add(PackParts.Play("MockFirstRechargePack/MockFirstRechargePack", "appear" + number, "Idle" + number).Over()).Figure;
+            m_Figure = m_Baskets.Add(PackParts.Play("MockFirstRechargePack/MockFirstRechargePack", "appear" + number, "Idle" + number).Stretched()).Figure;
         }
         else
         {
@@ -125,18 +125,18 @@ public abstract class FirstPurchaseForm : UGuiForm
     {
         var progress = day.Status switch
         {
-            FirstPurchaseDayState.Ready => Progress.Ready, FirstPurchaseDayState.Taken => Progress.Claimed, FirstPurchaseDayState.Pending => Progress.Locked, _ => Progress.Open
+            FirstPurchaseDayState.Ready => RewardState.Claimable, FirstPurchaseDayState.Taken => RewardState.Claimed, FirstPurchaseDayState.Pending => RewardState.Locked, _ => RewardState.Open
         };
-        var card = Ui.Card(progress == Progress.Ready);
-        card.Add(Ui.Text(Texts.Get("Common/DaysCount", day.Day), Role.Heading, 0.5f).Put(0, 12, 218, 38));
+        var card = Ui.Card(progress == RewardState.Claimable);
+        card.Add(Ui.Text(Texts.Get("Common/DaysCount", day.Day), Role.Heading, 0.5f).FromTopLeft(0, 12, 218, 38));
         var gains = RewardInfoManager.GetRewardInfoByRewardGroupIdList(day.RewardItem);
-        float size = gains.Count > c_MostGifts ? c_Gift - 12 : c_Gift + 24;
+        float size = gains.Count > c_MaxLargeGifts ? c_GiftSize - 12 : c_GiftSize + 24;
         for (int i = 0; i < gains.Count; i++)
         {
-            card.Add(new GiftTap(gains[i], size, progress, OnBtnReceiveAward).Put(109 - size / 2, 62 + i * (size + 12), size));
+            card.Add(new GiftTap(gains[i], size, progress, OnBtnReceiveAward).FromTopLeft(109 - size / 2, 62 + i * (size + 12), size));
         }
 
-        if (progress == Progress.Ready)
+        if (progress == RewardState.Claimable)
         {
             Effects.PlayInForm("1stRecharge/1stRechargePageEff", card);
         }

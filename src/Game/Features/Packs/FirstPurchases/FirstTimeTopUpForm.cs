@@ -11,21 +11,21 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
 
     protected override SIGN_PACK? Pack => FirstTimeTopUpMgr.Instance.PackDic.GetValueOrDefault(m_ProductIds.ElementAtOrDefault(m_CurrSubtab));
 
-    protected override Scenery Where => Scenery.Garden with { Depth = 300 };
+    protected override Scenery PageScenery => Scenery.Garden with { HorizonHeight = 300 };
     protected override float WordsTop => 150;
 
     protected override UINode Build()
     {
         base.Build();
-        Place.Float.Add(new UINode("Subtabs", 1, 1).As(out m_Subtabs).At(0, 0, 214, 614));
-        return Place;
+        Page.Overlay.Add(new UINode("Subtabs", 1, 1).As(out m_Subtabs).AtAnchor(0, 0, 214, 614));
+        return Page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_ProductIds = [.. FirstTimeTopUpMgr.Instance.PackDic.Keys.Order()];
-        m_CurrSubtab = Math.Max(0, First());
+        m_CurrSubtab = Math.Max(0, FindFirstPack());
         Refresh();
     }
 
@@ -35,18 +35,18 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
         m_Subtabs.DestroyChildren();
         if (m_ProductIds.Length > 1)
         {
-            var tabs = m_Subtabs.Add(Ui.Bookmarks(m_CurrSubtab, OnBtnSubtab, [.. m_ProductIds.Select(static id => ("Item/230104", Texts.Get("Common/YuanCount",
-                FirstTimeTopUpMgr.Instance.PackDic[id].Product.Price)))]).At(0, 0));
+            var tabs = m_Subtabs.Add(Ui.SheetTabs(m_CurrSubtab, OnBtnSubtab, [.. m_ProductIds.Select(static id => ("Item/230104", Texts.Get("Common/YuanCount",
+                FirstTimeTopUpMgr.Instance.PackDic[id].Product.Price)))]).AtAnchor(0, 0));
             for (int i = 0; i < m_ProductIds.Length; i++)
             {
-                ((UINode)tabs.Children[i]).Marked(-12, -14, FirstTimeTopUpMgr.Instance.RedDot, $"{m_ProductIds[i]}");
+                ((UINode)tabs.Children[i]).WithRedDot(-12, -14, FirstTimeTopUpMgr.Instance.RedDot, $"{m_ProductIds[i]}");
             }
         }
 
         base.Refresh();
     }
 
-    protected override void Furnish(UINode stage) => stage.Add(new ElfView("1005", ElfBody.Cute, 204).Stand(110, 700));
+    protected override void AddScenery(UINode stage) => stage.Add(new ElfView("1005", ElfBody.Cute, 204).StandingAt(110, 700));
 
     // A steamer with a bun for each day.
     protected override void PlayAnim(SIGN_PACK pack)
@@ -56,7 +56,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
             var buns = PrizeFigures.Buns();
             buns.SetAnimation(PrizeFigures.Effect, loops: false, 0);
             buns.AddAnimation(PrizeFigures.Idle, loops: true);
-            Holder.Add(new FigureView(buns, 400, 400) { FigureHeight = 412, IsAlone = true }.Stand(375, 530));
+            Holder.Add(new FigureView(buns, 400, 400) { FigureHeight = 412, IsAlwaysRedrawn = true }.StandingAt(375, 530));
         }
     }
 
@@ -66,7 +66,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
         string state = day.Status == FirstPurchaseDayState.Ready ? "1" : "2";
         bun.SetAnimation(PrizeFigures.Effect + state, loops: false, 0);
         bun.AddAnimation(PrizeFigures.Idle + state, loops: true);
-        return base.CreateDay(day).With(new FigureView(bun, 84, 64) { FigureHeight = 190, IsAlone = true }.Put(-18, -2));
+        return base.CreateDay(day).With(new FigureView(bun, 84, 64) { FigureHeight = 190, IsAlwaysRedrawn = true }.FromTopLeft(-18, -2));
     }
 
     private void OnBtnSubtab(int index)
@@ -76,7 +76,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
     }
 
     // Selects a pack with a reward to take, else one with rewards to come, else the first that can be bought.
-    private int First()
+    private int FindFirstPack()
     {
         var packs = m_ProductIds.Select(static id => FirstTimeTopUpMgr.Instance.PackDic[id]).ToList();
         int With(int status) => packs.FindIndex(pack => pack.SignList.Any(day => day.Status == status));

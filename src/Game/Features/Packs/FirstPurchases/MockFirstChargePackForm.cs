@@ -10,8 +10,8 @@ public sealed class MockFirstChargePackForm : FirstPurchaseForm
     protected override UINode Build()
     {
         base.Build();
-        Place.Stage.Add(Ui.Picture("Banner/Street", 170).Mid(104, 566).Afloat(7, 2.2f));
-        return Place;
+        Page.Scene.Add(Ui.Picture("Banner/Street", 170).CenteredAt(104, 566).Bobbing(7, 2.2f));
+        return Page;
     }
 
     protected override void OnOpen(object? userData)

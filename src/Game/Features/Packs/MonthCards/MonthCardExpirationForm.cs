@@ -8,9 +8,9 @@ public sealed class MonthCardExpirationForm : UGuiForm
     private Text m_TxtPrice = null!;
     private UINode m_Elf = null!;
     private LinearBox m_Rights = null!;
-    private FaceButton m_BtnBuyMonthCard = null!;
-    private FaceButton m_BtnRenewal = null!;
-    private FaceButton m_BtnAd = null!;
+    private TextButton m_BtnBuyMonthCard = null!;
+    private TextButton m_BtnRenewal = null!;
+    private TextButton m_BtnAd = null!;
     private MonthCardExpirationFormParam? m_Param;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -18,14 +18,14 @@ public sealed class MonthCardExpirationForm : UGuiForm
     protected override UINode Build()
     {
         m_Window = Ui.Window(" ", 640, 980, Ui.Column(
-            Ui.Box(0, 190, Ui.Glow(260).At(0.5f, 0.5f), new ElfView("1014", ElfBody.Idle, 190).At(0.5f, 0)).As(out m_Elf),
+            Ui.Box(0, 190, Ui.Glow(260).AtAnchor(0.5f, 0.5f), new ElfView("1014", ElfBody.Idle, 190).AtAnchor(0.5f, 0)).As(out m_Elf),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle).Sized(0, 40), Ui.Column().As(out m_Rights),
             Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),
             Ui.Button("", Theme.Buy, OnBtnBuyMonthCard).As(out m_BtnBuyMonthCard).Sized(0, 74),
-            Ui.Row(Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd).As(out m_BtnAd).Growing(),
-                Ui.Button("", Theme.Calm, OnBtnRenewal).As(out m_BtnRenewal).Growing()).Sized(0, 64)), Close);
+            Ui.Row(Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd).As(out m_BtnAd).Flexible(),
+                Ui.Button("", Theme.Calm, OnBtnRenewal).As(out m_BtnRenewal).Flexible()).Sized(0, 64)), Close);
         m_Rights.Gap = 4;
-        return PopUp(m_Window.Fit(300).At(0.5f, 0.5f));
+        return AnimatePanel(m_Window.FitHeight(300).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -48,7 +48,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
         m_TxtTitle.ActiveSelf = row.SubscribeRights.Except(kept).Any();
         foreach (var right in row.SubscribeRights_Ref.OfType<DRRightsTotal>().Where(right => !kept.Contains(right.ID)))
         {
-            m_Rights.Add(Ui.Row(Ui.Tick(28), Ui.Text(right.Name, Role.Note).Growing()).Sized(0, 34)).Alpha = m_Param.IsLose ? 0.6f : 1;
+            m_Rights.Add(Ui.Row(Ui.Tick(28), Ui.Text(right.Name, Role.Note).Flexible()).Sized(0, 34)).Alpha = m_Param.IsLose ? 0.6f : 1;
         }
 
         ShowPrice();
@@ -76,7 +76,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
         var product = Tables.DTProduct[Product.WindowSeat];
         bool isFirst = card is { IsFirst: true } && row.FirstPrize > 0;
         string name = Texts.Get(product.KeyName);
-        m_TxtPrice.Value = isFirst ? Texts.Say("{0}，之后{1}{2}", name, Texts.Get(row.Subtitles[^1]), Texts.Get("Common/YuanCount", product.Count)) : name;
+        m_TxtPrice.Value = isFirst ? Texts.Translate("{0}，之后{1}{2}", name, Texts.Get(row.Subtitles[^1]), Texts.Get("Common/YuanCount", product.Count)) : name;
         m_BtnBuyMonthCard.Label = (isFirst ? Texts.Get(row.Subtitles[0]) + "  " : "") + Texts.Get("Common/YuanCount", card?.Price ?? product.Count);
     }
 

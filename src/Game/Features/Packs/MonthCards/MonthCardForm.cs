@@ -7,9 +7,9 @@ public sealed class MonthCardForm : UGuiForm
 {
     private const float c_Height = 400;
     private const float c_StampTime = 1.5f;
-    private const float c_Patience = 10;
+    private const float c_TimeoutSeconds = 10;
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Card = null!;
     private UINode m_StampParent = null!;
     private LinearBox m_Gifts = null!;
@@ -21,19 +21,19 @@ public sealed class MonthCardForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Study with { Depth = 300 }, c_Height) { Close = UIMaskClose };
-        m_Place.Stage.With(new Rays(Theme.Lamp).Put(35, 110, 680), new UINode("Card", 1, 1).As(out m_Card).Mid(375, 480),
-            new UINode("StampParent").As(out m_StampParent).Put(440, 500, 260, 360));
-        m_Place.Lay(Ui.Column(Ui.Row().As(out m_Gifts).Sized(0, 130), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtTime).Sized(0, 32)));
-        m_Gifts.Main = Align.Center;
-        m_Place.Act(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveAward).Named("BtnReceive"));
-        return m_Place;
+        m_Page = new ScenePage(" ", Scenery.Study with { HorizonHeight = 300 }, c_Height) { Close = UIMaskClose };
+        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(35, 110, 680), new UINode("Card", 1, 1).As(out m_Card).CenteredAt(375, 480),
+            new UINode("StampParent").As(out m_StampParent).FromTopLeft(440, 500, 260, 360));
+        m_Page.SetContent(Ui.Column(Ui.Row().As(out m_Gifts).Sized(0, 130), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtTime).Sized(0, 32)));
+        m_Gifts.MainAlign = Align.Center;
+        m_Page.SetButtons(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveAward).Named("BtnReceive"));
+        return m_Page;
     }
 
     /// <summary>The form can't be closed before the reward was taken, unless the server refuses it or doesn't answer in time.</summary>
     public override void UIMaskClose()
     {
-        if (m_SubscribeCard is { IsCanGetDailyReward: true } && !(m_IsReceiving && Clock.RealNow - m_ReceivingSince > c_Patience))
+        if (m_SubscribeCard is { IsCanGetDailyReward: true } && !(m_IsReceiving && Clock.RealNow - m_ReceivingSince > c_TimeoutSeconds))
         {
             OnBtnReceiveAward();
         }
@@ -49,21 +49,21 @@ public sealed class MonthCardForm : UGuiForm
         m_SubscribeCard = (SUBSCRIBE_CARD)userData!;
         m_IsReceiving = false;
         var row = GameEntry.ConfigTable.Tables.DTSubscribe[m_SubscribeCard.Type];
-        m_Place.Sign.Set(Texts.Get(row.KeyName));
+        m_Page.Sign.SetTitle(Texts.Get(row.KeyName));
         m_Card.DestroyChildren();
-        m_Card.Add(PackParts.Seat(m_SubscribeCard.Type, 560).At(0.5f, 0.5f));
-        ShowGifts(Progress.Ready);
+        m_Card.Add(PackParts.CreateCardPicture(m_SubscribeCard.Type, 560).AtAnchor(0.5f, 0.5f));
+        ShowGifts(RewardState.Claimable);
         ShowTime();
         m_StampParent.DestroyChildren();
         var stamp = PackFigures.Create("MonthCard/UIMonthCardGetEff");
-        m_Stamp = m_StampParent.Add(stamp.Over()).Figure;
+        m_Stamp = m_StampParent.Add(stamp.Stretched()).Figure;
         m_Stamp.SetAnimation("Idle2", loops: true, 0);
-        WhileOpen.Subscribe<MonthCardUpdateEventArgs>(_ => Renew());
+        WhileOpen.Subscribe<MonthCardUpdateEventArgs>(_ => RefreshCard());
         WhileOpen.Subscribe<SubscribeCardReceiveDailyRewardEventArgs>(e =>
         {
             if (e.SubscribeId == m_SubscribeCard.Type)
             {
-                ShowGifts(Progress.Claimed);
+                ShowGifts(RewardState.Claimed);
                 RewardInfoManager.Show(e.Resource, Close);
             }
         });
@@ -79,7 +79,7 @@ public sealed class MonthCardForm : UGuiForm
     }
 
     // Another day may have begun, and the card may be over.
-    private void Renew()
+    private void RefreshCard()
     {
         m_SubscribeCard = MonthCardMgr.Instance.GetSubscribeCard(m_SubscribeCard!.Type) ?? m_SubscribeCard;
         ShowTime();
@@ -91,7 +91,7 @@ public sealed class MonthCardForm : UGuiForm
 
     private void ShowTime() => m_TxtTime.Value = Texts.Get("UI/MonthCard/RemainingTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_SubscribeCard!.EndAt);
 
-    private void ShowGifts(Progress progress)
+    private void ShowGifts(RewardState progress)
     {
         m_Gifts.DestroyChildren();
         foreach (var gift in RewardInfoManager.GetRewardInfoByRewardGroupIdList(GameEntry.ConfigTable.Tables.DTSubscribe[m_SubscribeCard!.Type].DailyReward))

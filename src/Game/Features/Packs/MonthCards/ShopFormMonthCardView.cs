@@ -8,8 +8,8 @@ public class ShopFormMonthCardView : ShopFormSubView
 
     public ShopFormMonthCardView()
     {
-        Add(m_Scroll.Over(24, 24, 24, 4));
-        ((LinearBox)m_Scroll.Content).Cross = Align.Center;
+        Add(m_Scroll.Stretched(24, 24, 24, 4));
+        ((LinearBox)m_Scroll.Content).CrossAlign = Align.Center;
     }
 
     /// <summary>Whether each privilege has a picture of its own.</summary>

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A pack that is offered for some days.</summary>
 public sealed class TimeLimitPackForm : OfferForm
 {
-    private const float c_Hero = 236;
+    private const float c_HeroSize = 236;
 
     private int m_ActivityId;
 
@@ -23,7 +23,7 @@ public sealed class TimeLimitPackForm : OfferForm
             Title = info.TlpPackTitle,
             Gains = RewardInfoManager.ParseRewardString(pack.Content), OldPrice = row?.OriginalPrice ?? 0, Worth = row?.Subtitles ?? "",
             End = info.EndAt,
-            Quota = product.BuyLimit < 1 ? "" : Texts.Say("限购：{0}/{1}", product.BuyLimit - pack.BuyCount, product.BuyLimit)
+            Quota = product.BuyLimit < 1 ? "" : Texts.Translate("限购：{0}/{1}", product.BuyLimit - pack.BuyCount, product.BuyLimit)
         };
     });
 
@@ -33,7 +33,7 @@ public sealed class TimeLimitPackForm : OfferForm
         var packs = TimeLimitPackMgr.Instance;
         var param = userData as TimeLimitPackFormParam;
         m_ActivityId = param?.activityId ?? packs.TimeLimitPackInfos.Find(info => packs.PackIsOpen(info.ActivityId))?.ActivityId ?? 0;
-        First = timeLimitPackInfo?.TlpPackList.ElementAtOrDefault(param?.index ?? 0)?.Id ?? 0;
+        SelectedProduct = timeLimitPackInfo?.TlpPackList.ElementAtOrDefault(param?.index ?? 0)?.Id ?? 0;
         Show();
         if (timeLimitPackInfo != null)
         {
@@ -65,6 +65,6 @@ public sealed class TimeLimitPackForm : OfferForm
     {
         4 or 9 => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(info.TlpPackDressId)), 300, 330),
         5 or 10 => PackParts.Elf(info.TlpPackDressId, 320),
-        _ => Ui.Picture("PackImg/MainImg/" + info.TlpPackImage, c_Hero)
+        _ => Ui.Picture("PackImg/MainImg/" + info.TlpPackImage, c_HeroSize)
     };
 }

@@ -4,8 +4,8 @@ namespace Vantry.Game;
 public sealed class TriggerPackForm : OfferForm
 {
     private const int c_MoneyTree = 7;
-    private const float c_Hero = 236;
-    private const float c_Tree = 1.2f;
+    private const float c_HeroSize = 236;
+    private const float c_TreeScale = 1.2f;
     private const float c_TreeFoot = 70;
 
     private int m_PackType;
@@ -28,7 +28,7 @@ public sealed class TriggerPackForm : OfferForm
     {
         base.OnOpen(userData);
         m_PackType = userData as int? ?? TriggerPackMgr.Instance.TriggerPackInfos.FirstOrDefault()?.DRTriggerPackInfo.PackType ?? 0;
-        First = 0;
+        SelectedProduct = 0;
         Show();
         Follow<TriggerPackTimeOutUpdateEventArgs>(OnLeft, e => e.TriggerPackInfo?.DRTriggerPackInfo.PackType == m_PackType);
     }
@@ -39,13 +39,13 @@ public sealed class TriggerPackForm : OfferForm
         {
             if (MapMgr.Instance.MapDef?.MapType != MapType.Mock)
             {
-                TipsForm.ShowMessage(Texts.Say("摇钱树礼包只能用云霄街购买"));
+                TipsForm.ShowMessage(Texts.Translate("摇钱树礼包只能用云霄街购买"));
                 return;
             }
 
             if (!MapMgr.Instance.HasSpaceOnMapByRewardGroupId(Tables.DTProduct[pack.Product].ItemReward[0], isShowErrorCode: true))
             {
-                TipsForm.ShowMessage(Texts.Say("地块空间不足"));
+                TipsForm.ShowMessage(Texts.Translate("地块空间不足"));
                 return;
             }
         }
@@ -57,7 +57,7 @@ public sealed class TriggerPackForm : OfferForm
     // With the pack that is read the page ends, or another one would come below the finger, at another price.
     private void OnLeft()
     {
-        if (Packs.Any(pack => pack.Product == First))
+        if (Packs.Any(pack => pack.Product == SelectedProduct))
         {
             Show();
         }
@@ -70,8 +70,8 @@ public sealed class TriggerPackForm : OfferForm
     private static UINode CreateHero(DRTriggerPack row) => row switch
     {
         { ClothID: > 0 } => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(row.ClothID)), 300, 330),
-        { ShowItemID: > 0 } => Ui.Box(330, 300, FullTree(row.ShowItemID).At(0.3f, 0), PictureOf(row, 130).At(1, 0)),
-        _ => PictureOf(row, c_Hero)
+        { ShowItemID: > 0 } => Ui.Box(330, 300, FullTree(row.ShowItemID).AtAnchor(0.3f, 0), PictureOf(row, 130).AtAnchor(1, 0)),
+        _ => PictureOf(row, c_HeroSize)
     };
 
     // The money tree as it stands on the street when it is full of coins.
@@ -80,10 +80,10 @@ public sealed class TriggerPackForm : OfferForm
         var tree = Ui.Box(300, 300);
         foreach (string part in (ReadOnlySpan<string>)[$"House/{id}", $"House/{id}/coins3"])
         {
-            tree.Add(new Standee(Sprites.Get(part), c_Tree).At(0.5f, 0, 0, c_TreeFoot));
+            tree.Add(new SpriteView(Sprites.Get(part), c_TreeScale).AtAnchor(0.5f, 0, 0, c_TreeFoot));
         }
 
-        return tree.Hanging(1.5f);
+        return tree.Swinging(1.5f);
     }
 
     private static Image PictureOf(DRTriggerPack row, float size) => Ui.Picture("PackImg/MainImg/" + row.Icon, size);

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Exchanges coins of the pass. The newest goods come first.</summary>
 public sealed class BattlePassExchangeForm : PassStoreForm
 {
-    public BattlePassExchangeForm() : base(Texts.Say("兑换"), "1003")
+    public BattlePassExchangeForm() : base(Texts.Translate("兑换"), "1003")
     {
     }
 

@@ -25,12 +25,12 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
     protected override (int Paid, int Luxury) Products => (Season.Bp1UpgradePackId, Season.Bp1LuxuryPackId);
 
     protected override List<BattlePassRewardModel> Rewards => [.. Season.Bp1RewardList.Select(static row => new BattlePassRewardModel(row.Level, Passes.BP1_IsPay,
-        BattlePassRewardData.At(row.Level, Passes.BP1_Level, Season.Bp1PayRewardLevel, RewardInfoManager.ParseRewardString(row.RewardPay)),
-        BattlePassRewardData.At(row.Level, Passes.BP1_Level, Season.Bp1FreeRewardLevel, RewardInfoManager.ParseRewardString(row.RewardFree))))];
+        BattlePassRewardData.ForLevel(row.Level, Passes.BP1_Level, Season.Bp1PayRewardLevel, RewardInfoManager.ParseRewardString(row.RewardPay)),
+        BattlePassRewardData.ForLevel(row.Level, Passes.BP1_Level, Season.Bp1FreeRewardLevel, RewardInfoManager.ParseRewardString(row.RewardFree))))];
 
     protected override IEnumerable<ACTIVITY_BP_TASK> Tasks => m_TaskType == PassRules.Daily ? Season.DayTaskList : Season.ChallengeTaskList;
 
-    protected override string[] TaskMarks => ["DailyTask", "BPTask"];
+    protected override string[] TaskRedDotPaths => ["DailyTask", "BPTask"];
 
     protected override UINode TaskHead
     {
@@ -40,10 +40,10 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
             {
                 m_TaskType = i + 1;
                 Show(false);
-            }, Texts.Say("每天的"), Texts.Say("整季的"));
-            for (int i = 0; i < TaskMarks.Length; i++)
+            }, Texts.Translate("每天的"), Texts.Translate("整季的"));
+            for (int i = 0; i < TaskRedDotPaths.Length; i++)
             {
-                Mark((UINode)tabs.Children[i], TaskMarks[i]);
+                AddRedDot((UINode)tabs.Children[i], TaskRedDotPaths[i]);
             }
 
             return tabs;
@@ -60,9 +60,9 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
 
     protected override void BuildSides(UINode sheet)
     {
-        var shop = Ui.Button(Texts.Say("商店"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm)).Named("BtnShop").Put(396, 34, 144, 52);
-        Mark(shop, "Shop");
-        sheet.With(shop, Ui.Button(Texts.Say("兑换"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassExchangeForm)).Named("BtnExchange").Put(552, 34, 144, 52));
+        var shop = Ui.Button(Texts.Translate("商店"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm)).Named("BtnShop").FromTopLeft(396, 34, 144, 52);
+        AddRedDot(shop, "Shop");
+        sheet.With(shop, Ui.Button(Texts.Translate("兑换"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassExchangeForm)).Named("BtnExchange").FromTopLeft(552, 34, 144, 52));
     }
 
     protected override void RewardOnClick() => Passes.C_ACTIVITY_BP_GET_REWARD();

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The shop of the season's pass.</summary>
 public sealed class BattlePassShopForm : PassStoreForm
 {
-    public BattlePassShopForm() : base(Texts.Say("商店"), "1012")
+    public BattlePassShopForm() : base(Texts.Translate("商店"), "1012")
     {
     }
 
@@ -11,7 +11,7 @@ public sealed class BattlePassShopForm : PassStoreForm
 
     protected override ListView CreateGoods() => new(static () => new BattlePassShopItem(), Bind)
     {
-        Columns = 3, Cell = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 9, Inner = new Padding(10, 10, 4, 6)
+        Columns = 3, CellSize = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 9, ContentPadding = new Padding(10, 10, 4, 6)
     };
 
     private static void Bind(UINode cell, int index)

@@ -15,7 +15,7 @@ public sealed class NewBattlePassForm() : PassForm(GameFunctionType.NewBattlePas
         }
     }
 
-    protected override UINode Scene => new Backdrop(Scenery.Shore with { Depth = 330 }).Over(0, 730);
+    protected override UINode Scene => new Backdrop(Scenery.Shore with { HorizonHeight = 330 }).Stretched(0, 730);
     protected override int Tier => Info.BpNewPayType;
     protected override int Level => Passes.NewBP_Level;
     protected override int Exp => Info.BpNewExp;
@@ -23,11 +23,11 @@ public sealed class NewBattlePassForm() : PassForm(GameFunctionType.NewBattlePas
     protected override (int Paid, int Luxury) Products => (Product.NewcomerPass, Product.NewcomerPassInGold);
 
     protected override List<BattlePassRewardModel> Rewards => [.. Tables.DTNewBPPack.DataList.Select(static (row, i) => new BattlePassRewardModel(i + 1, Passes.NewBP_IsPay,
-        BattlePassRewardData.At(i + 1, Passes.NewBP_Level, Info.BpNewPayRewardLevel, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FundReward)),
-        BattlePassRewardData.At(i + 1, Passes.NewBP_Level, Info.BpNewFreeRewardLevel, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FreeRewardType))))];
+        BattlePassRewardData.ForLevel(i + 1, Passes.NewBP_Level, Info.BpNewPayRewardLevel, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FundReward)),
+        BattlePassRewardData.ForLevel(i + 1, Passes.NewBP_Level, Info.BpNewFreeRewardLevel, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FreeRewardType))))];
 
     protected override IEnumerable<ACTIVITY_BP_TASK> Tasks => Info.taskList;
-    protected override string[] TaskMarks => ["Task"];
+    protected override string[] TaskRedDotPaths => ["Task"];
 
     private static ACTIVITY_BP_NEW_INFO Info => Passes.NewBPData ?? new ACTIVITY_BP_NEW_INFO();
 

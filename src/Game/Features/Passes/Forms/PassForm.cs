@@ -6,17 +6,17 @@ namespace Vantry.Game;
 public abstract class PassForm : UGuiForm
 {
     private const float c_Height = 800;
-    private const float c_Row = BattlePassRewardHolder.c_Height;
-    private const float c_Foot = 124;
-    private const float c_Head = 154;
-    private const float c_Wave = 8;
-    private const float c_Stroll = 0.5f;
-    private const float c_Leap = 0.5f;
+    private const float c_RowHeight = BattlePassRewardHolder.c_Height;
+    private const float c_FooterHeight = 124;
+    private const float c_HeaderHeight = 154;
+    private const float c_WaveWidth = 8;
+    private const float c_ScrollTime = 0.5f;
+    private const float c_LeapTime = 0.5f;
     private const int c_Gifts = 0;
     private const int c_Tasks = 1;
 
     private readonly string m_Pass;
-    private Place m_Place = null!;
+    private ScenePage m_ScenePage = null!;
     private LinearBox m_Tabs = null!;
     private UINode m_Behind = null!;
     private UINode m_Shown = null!;
@@ -29,9 +29,9 @@ public abstract class PassForm : UGuiForm
     private Bar rewardProgress = null!;
     private ListView m_Rewards = null!;
     private ListView m_Tasks = null!;
-    private FaceButton m_BtnPay = null!;
-    private FaceButton m_BtnTake = null!;
-    private Road? m_Road;
+    private TextButton m_BtnPay = null!;
+    private TextButton m_BtnTake = null!;
+    private ProgressPath? m_Road;
     private List<BattlePassRewardModel> m_RewardModels = [];
     private List<ACTIVITY_BP_TASK> m_TaskModels = [];
     private int m_Page;
@@ -44,7 +44,7 @@ public abstract class PassForm : UGuiForm
     protected static BattlePassMgr Passes => BattlePassMgr.Instance;
     protected static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    protected RedDotNode Marks => GameEntry.RedDot.GetOrAddNode(m_Pass);
+    protected RedDotNode PassRedDot => GameEntry.RedDot.GetOrAddNode(m_Pass);
 
     /// <summary>The header of the pass: its title, a line of text, the main reward, and others.</summary>
     protected abstract (string Title, string Line, int Hero, (int Id, string Caption)[] Others) Showcase { get; }
@@ -65,47 +65,47 @@ public abstract class PassForm : UGuiForm
     protected abstract IEnumerable<ACTIVITY_BP_TASK> Tasks { get; }
 
     /// <summary>The red dots of the tasks.</summary>
-    protected abstract string[] TaskMarks { get; }
+    protected abstract string[] TaskRedDotPaths { get; }
 
     /// <summary>A node above the tasks, if the pass has one.</summary>
     protected virtual UINode? TaskHead => null;
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", new UINode("Behind").As(out m_Behind).Over(), c_Height) { Close = Close };
-        m_Place.Stage.Add(new UINode("Showcase").As(out m_Shown).Over());
-        var time = m_Place.Add(Ui.Pill("Item/Currency/53", "", 40).Named("Time").Sized(164, 40).Put(20, 34));
-        timeTxt = time.GetBelow<Text>()!;
-        m_Tabs = m_Place.Float.Add(Ui.Bookmarks(c_Gifts, ShowPage, ("Item/230104", Texts.Get("Pass/Gifts")), ("MainUI/Function/DailyTask", Texts.Get("Pass/Tasks"))).At(0, 0, 56, c_Height - 6));
-        var sheet = m_Place.Sheet;
-        sheet.With(new LevelStar("", 66).As(out rewardIndex).Put(34, 30, 66), new Bar(Theme.Go).As(out rewardProgress).Put(112, 46, 270, 34), new UINode("BPPage").As(out BPPageObj).Over(),
-            new UINode("TaskPage").As(out taskPageObj).Over());
-        BPPageObj.With(Ui.Text(Texts.Get("Pass/Season/Free"), Role.Soft, 0.5f).Put(34, 112, 244, 30),
-            Ui.Button("", Theme.Buy, OpenPayPage, "Common/unlocked").As(out m_BtnPay).Named("BtnPay").Put(388, 96, 308, 54),
-            new Button("Bought").As(out m_Bought).OnClicked(OpenPayPage).Put(386, 102, 312, 46),
+        m_ScenePage = new ScenePage(" ", new UINode("Behind").As(out m_Behind).Stretched(), c_Height) { Close = Close };
+        m_ScenePage.Scene.Add(new UINode("Showcase").As(out m_Shown).Stretched());
+        var time = m_ScenePage.Add(Ui.Pill("Item/Currency/53", "", 40).Named("Time").Sized(164, 40).FromTopLeft(20, 34));
+        timeTxt = time.GetInChildren<Text>()!;
+        m_Tabs = m_ScenePage.Overlay.Add(Ui.SheetTabs(c_Gifts, ShowPage, ("Item/230104", Texts.Get("Pass/Gifts")), ("MainUI/Function/DailyTask", Texts.Get("Pass/Tasks"))).AtAnchor(0, 0, 56, c_Height - 6));
+        var sheet = m_ScenePage.Sheet;
+        sheet.With(new LevelStar("", 66).As(out rewardIndex).FromTopLeft(34, 30, 66), new Bar(Theme.Go).As(out rewardProgress).FromTopLeft(112, 46, 270, 34), new UINode("BPPage").As(out BPPageObj).Stretched(),
+            new UINode("TaskPage").As(out taskPageObj).Stretched());
+        BPPageObj.With(Ui.Text(Texts.Get("Pass/Season/Free"), Role.Soft, 0.5f).FromTopLeft(34, 112, 244, 30),
+            Ui.Button("", Theme.Buy, OpenPayPage, "Common/unlocked").As(out m_BtnPay).Named("BtnPay").FromTopLeft(388, 96, 308, 54),
+            new Button("Bought").As(out m_Bought).OnClicked(OpenPayPage).FromTopLeft(386, 102, 312, 46),
             new ListView(() => new BattlePassRewardHolder(RewardOnClick, OpenPayPage), (cell, i) => ((BattlePassRewardHolder)cell).UpdateData(m_RewardModels[i]))
             {
-                Cell = new Vector2(BattlePassRewardHolder.c_Width, c_Row), Gap = 0
-            }.As(out m_Rewards).Over(30, c_Foot, 30, c_Head));
-        var bought = m_Bought.Add(Ui.Row(Ui.Tick(30), Ui.Text("", Role.Soft).As(out m_TxtBought)).Over());
-        bought.Main = Align.Center;
+                CellSize = new Vector2(BattlePassRewardHolder.c_Width, c_RowHeight), Gap = 0
+            }.As(out m_Rewards).Stretched(30, c_FooterHeight, 30, c_HeaderHeight));
+        var bought = m_Bought.Add(Ui.Row(Ui.Tick(30), Ui.Text("", Role.Soft).As(out m_TxtBought)).Stretched());
+        bought.MainAlign = Align.Center;
         float head = 106;
         if (TaskHead is { } above)
         {
-            taskPageObj.Add(above.Put(30, head, 690, 64));
+            taskPageObj.Add(above.FromTopLeft(30, head, 690, 64));
             head += 70;
         }
 
         taskPageObj.Add(new ListView(static () => new TaskRow(), BindTask)
         {
-            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(0, 6, 14, 6),
-            Nothing = Ui.Nothing(new ElfView("1005", ElfBody.Cute, 200), Texts.Say("这里的任务都做完了。小岛在想下一件。"))
-        }.As(out m_Tasks).Over(30, c_Foot, 24, head));
-        m_BtnTake = m_Place.Act(Ui.Button("", Theme.Go, OnTake).Named("BtnTake"));
+            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10, ContentPadding = new Padding(0, 6, 14, 6),
+            EmptyState = Ui.EmptyState(new ElfView("1005", ElfBody.Cute, 200), Texts.Translate("这里的任务都做完了。小岛在想下一件。"))
+        }.As(out m_Tasks).Stretched(30, c_FooterHeight, 24, head));
+        m_BtnTake = m_ScenePage.SetButtons(Ui.Button("", Theme.Go, OnTake).Named("BtnTake"));
         BuildSides(sheet);
-        Mark((UINode)m_Tabs.Children[c_Gifts], "Reward");
-        Array.ForEach(TaskMarks, mark => Mark((UINode)m_Tabs.Children[c_Tasks], mark));
-        return m_Place;
+        AddRedDot((UINode)m_Tabs.Children[c_Gifts], "Reward");
+        Array.ForEach(TaskRedDotPaths, mark => AddRedDot((UINode)m_Tabs.Children[c_Tasks], mark));
+        return m_ScenePage;
     }
 
     /// <summary>Adds further nodes to the top of the sheet.</summary>
@@ -139,7 +139,7 @@ public abstract class PassForm : UGuiForm
     protected abstract void OpenPayPage();
     protected abstract void OnClickTask();
 
-    protected void Mark(UINode node, string path) => node.Marked(-4, -4, Marks, path);
+    protected void AddRedDot(UINode node, string path) => node.WithRedDot(-4, -4, PassRedDot, path);
 
     protected void Show(bool keepsPlace)
     {
@@ -158,11 +158,11 @@ public abstract class PassForm : UGuiForm
         {
             PlayUISound(SoundId.PassStep);
             rewardIndex.LocalScale = new Vector3(2, 2, 1);
-            rewardIndex.ScaleTo(1, c_Leap).SetEase(Eases.OutBack);
+            rewardIndex.ScaleTo(1, c_LeapTime).SetEase(Eases.OutBack);
         }
 
         m_ShownLevel = Level;
-        (rewardProgress.Caption, rewardProgress.Value) = isAtTop ? (Texts.Get("Common/LevelMax"), 1) : ($"{Exp % length}/{length}", Exp % length / (float)length);
+        (rewardProgress.Caption, rewardProgress.FillAmount) = isAtTop ? (Texts.Get("Common/LevelMax"), 1) : ($"{Exp % length}/{length}", Exp % length / (float)length);
         m_BtnPay.ActiveSelf = Tier == PassRules.Free;
         m_Bought.ActiveSelf = Tier > PassRules.Free;
         m_BtnPay.Label = $"{Texts.Get("Pass/Season/Paid")}  {Texts.Get("Common/YuanCount", Tables.DTProduct[Products.Paid].Count)}";
@@ -186,7 +186,7 @@ public abstract class PassForm : UGuiForm
         m_Stop = waiting >= 0 ? waiting : Math.Max(0, Level - 1);
         if (m_Stop != before && m_Stop < m_RewardModels.Count)
         {
-            m_Rewards.ScrollToRow(m_Stop, 0.2f, before < 0 ? 0 : c_Stroll);
+            m_Rewards.ScrollToRow(m_Stop, 0.2f, before < 0 ? 0 : c_ScrollTime);
         }
     }
 
@@ -196,7 +196,7 @@ public abstract class PassForm : UGuiForm
     private void ShowAction()
     {
         bool isReady = m_Page == c_Gifts ? HasGifts : m_TaskModels.Exists(BattlePassMgr.IsReady);
-        (m_BtnTake.Label, m_BtnTake.Color) = isReady ? (Texts.Say("收下能拿的"), Theme.Go) : (m_Page == c_Gifts ? Texts.Say("去做任务") : Texts.Say("看看奖励"), Theme.Calm);
+        (m_BtnTake.Label, m_BtnTake.Color) = isReady ? (Texts.Translate("收下能拿的"), Theme.Go) : (m_Page == c_Gifts ? Texts.Translate("去做任务") : Texts.Translate("看看奖励"), Theme.Calm);
     }
 
     private void OnTake()
@@ -224,18 +224,18 @@ public abstract class PassForm : UGuiForm
     private void ShowShowcase()
     {
         var (title, line, hero, others) = Showcase;
-        m_Place.Sign.Set(title);
+        m_ScenePage.Sign.SetTitle(title);
         m_Behind.Add(Scene);
         int quality = (int)Tables.GetItemQuality(hero);
         var picture = new UIEntityAnchoring().Sized(320, 320);
-        m_Shown.With(new Rays(Theme.Lamp).Put(330, 60, 460), Ui.Hero(picture, quality, 240).Stand(560, 436), Ui.Quality(quality, 40).Put(668, 150),
-            Ui.Shout(GameResourceMgr.GetResourceName(hero), 28, Theme.Quality[quality].Dark(0.6f)).Put(420, 462, 280, 40), Ui.Speech(line, 300, 84, 1).Put(66, 130));
+        m_Shown.With(new Rays(Theme.Lamp).FromTopLeft(330, 60, 460), Ui.Hero(picture, quality, 240).StandingAt(560, 436), Ui.QualityBadge(quality, 40).FromTopLeft(668, 150),
+            Ui.OutlinedText(GameResourceMgr.GetResourceName(hero), 28, Theme.Quality[quality].Darken(0.6f)).FromTopLeft(420, 462, 280, 40), Ui.SpeechBubble(line, 300, 84, 1).FromTopLeft(66, 130));
         picture.Show(hero);
         for (int i = 0; i < others.Length; i++)
         {
             float x = 70 + i * 160;
-            m_Shown.With(UIExtension.Gift(new CommonRewardInfo(others[i].Id, 1), 112, showsOne: false).Put(x, 250, 112),
-                Ui.Shout(others[i].Caption, 19, Theme.Ink).Plated().Put(x - 22, 366, 156, 28));
+            m_Shown.With(UIExtension.Gift(new CommonRewardInfo(others[i].Id, 1), 112, showsOne: false).FromTopLeft(x, 250, 112),
+                Ui.OutlinedText(others[i].Caption, 19, Theme.Ink).WithBackground().FromTopLeft(x - 22, 366, 156, 28));
         }
     }
 
@@ -244,11 +244,11 @@ public abstract class PassForm : UGuiForm
     {
         if (m_Road == null)
         {
-            m_Road = m_Rewards.Content.Add(new Road([.. Enumerable.Range(0, top + 2).Select(i => new Vector2(BattlePassRewardHolder.RoadX + (i % 2 == 0 ? c_Wave : -c_Wave), (i - 0.5f) * c_Row))])
+            m_Road = m_Rewards.Content.Add(new ProgressPath([.. Enumerable.Range(0, top + 2).Select(i => new Vector2(BattlePassRewardHolder.RoadX + (i % 2 == 0 ? c_WaveWidth : -c_WaveWidth), (i - 0.5f) * c_RowHeight))])
             {
                 Breadth = 30
             });
-            m_Road.Put(0, 0, BattlePassRewardHolder.c_Width, top * c_Row);
+            m_Road.FromTopLeft(0, 0, BattlePassRewardHolder.c_Width, top * c_RowHeight);
             m_Road.SiblingIndex = 0;
         }
 
@@ -259,7 +259,7 @@ public abstract class PassForm : UGuiForm
     {
         var task = m_TaskModels[index];
         var row = Tables.DTTaskDef[task.TaskId];
-        ((TaskRow)cell).Show(row, task.Completed, task.Status == PassTaskState.Claimed ? Progress.Claimed : BattlePassMgr.IsReady(task) ? Progress.Ready : Progress.Open,
+        ((TaskRow)cell).Show(row, task.Completed, task.Status == PassTaskState.Claimed ? RewardState.Claimed : BattlePassMgr.IsReady(task) ? RewardState.Claimable : RewardState.Open,
             TaskRewards.Of(row.TaskReward).Select(static reward => (reward.ID, reward.Num)), OnClickTask, row.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(row) : null);
     }
 

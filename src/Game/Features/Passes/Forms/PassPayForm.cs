@@ -15,30 +15,30 @@ public abstract class PassPayForm : UGuiForm
     /// <summary>The rewards that the pass adds on all levels.</summary>
     protected abstract IEnumerable<CommonRewardInfo> Rewards { get; }
 
-    protected abstract (int Show, IEnumerable<string> Rights) Paid { get; }
-    protected abstract (int Show, IEnumerable<string> Rights, List<CommonRewardInfo>? Extras) Luxury { get; }
+    protected abstract (int Show, IEnumerable<string> Rights) PaidOffer { get; }
+    protected abstract (int Show, IEnumerable<string> Rights, List<CommonRewardInfo>? Extras) LuxuryOffer { get; }
     protected abstract long EndAt { get; }
 
-    private bool IsOver => EndAt - TimeUtility.GetClientEpochTimestamp() < 1;
+    private bool IsExpired => EndAt - TimeUtility.GetClientEpochTimestamp() < 1;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/BattlePass"), Scenery.Parlour) { Close = Close };
-        place.Stage.With(new BPPayItem(Theme.Calm, PayHandle).As(out payItem).Put(24, 122), new BPPayItem(Theme.Buy, PayHandle).As(out payItemUpgrade).Put(24, 726));
-        return place;
+        var page = new ScenePage(Texts.Get("Function/BattlePass"), Scenery.Parlour) { Close = Close };
+        page.Scene.With(new BPPayItem(Theme.Calm, PayHandle).As(out payItem).FromTopLeft(24, 122), new BPPayItem(Theme.Buy, PayHandle).As(out payItemUpgrade).FromTopLeft(24, 726));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         var rewards = RewardInfoManager.Merge(Rewards);
-        payItem.Init(Products.Paid, Paid.Show, rewards, Paid.Rights, Tier > PassRules.Free);
-        payItemUpgrade.Init(Tier == PassRules.Paid ? Products.PriceDiff : Products.Luxury, Luxury.Show, rewards, Luxury.Rights, Tier == PassRules.Luxury, Luxury.Extras);
+        payItem.Init(Products.Paid, PaidOffer.Show, rewards, PaidOffer.Rights, Tier > PassRules.Free);
+        payItemUpgrade.Init(Tier == PassRules.Paid ? Products.PriceDiff : Products.Luxury, LuxuryOffer.Show, rewards, LuxuryOffer.Rights, Tier == PassRules.Luxury, LuxuryOffer.Extras);
         WhileOpen.Subscribe<BattlePassUnlockEventArgs>(e => UnlockHandle(e.ProductId));
         Follow<BattlePassUpdateEventArgs>(ShowOffers);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>
         {
-            if (IsOver)
+            if (IsExpired)
             {
                 Close();
             }
@@ -56,7 +56,7 @@ public abstract class PassPayForm : UGuiForm
 
     private void ShowOffers()
     {
-        if (!IsOver)
+        if (!IsExpired)
         {
             payItem.RefreshStateOrProduct(Products.Paid, Tier > PassRules.Free);
             payItemUpgrade.RefreshStateOrProduct(Tier == PassRules.Paid ? Products.PriceDiff : Products.Luxury, Tier == PassRules.Luxury);

@@ -16,10 +16,10 @@ public abstract class PassStoreForm(string title, string keeper) : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(title, new UINode("Behind").As(out m_Behind).Over(), 820) { Least = 430, Close = Close };
-        place.Stage.Add(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 300), 2, 240).Stand(375, 466));
-        place.Lay(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), CreateGoods().As(out m_Goods).Growing()));
-        return place;
+        var page = new ScenePage(title, new UINode("Behind").As(out m_Behind).Stretched(), 820) { MinHeight = 430, Close = Close };
+        page.Scene.Add(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 300), 2, 240).StandingAt(375, 466));
+        page.SetContent(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), CreateGoods().As(out m_Goods).Flexible()));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -29,7 +29,7 @@ public abstract class PassStoreForm(string title, string keeper) : UGuiForm
         m_Behind.Add(SeasonLook.Create(Season?.Bp1EntranceStyle));
         m_Goods.SetCount(Count);
         // The player's currencies decide what can be bought.
-        Follow<GainsTakenEventArgs>(Refresh);
+        Follow<GainsAppliedEventArgs>(Refresh);
         Follow<BattlePassUpdateEventArgs>(Refresh);
         Follow<BPExchangeStoreUpdatePureEventArgs>(Refresh);
         SetTicking();
@@ -43,7 +43,7 @@ public abstract class PassStoreForm(string title, string keeper) : UGuiForm
     private void SetTicking()
     {
         int end = Season?.Bp1EndAt ?? 0;
-        m_Time.Value = TimeUtility.TellLeft(end);
+        m_Time.Value = TimeUtility.FormatTimeLeft(end);
         if (end <= TimeUtility.GetClientEpochTimestamp())
         {
             Close();

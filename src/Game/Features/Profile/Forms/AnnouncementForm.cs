@@ -8,10 +8,10 @@ public sealed class AnnouncementForm : UGuiForm
     private const float c_BodyWidth = 546;
     private const float c_TabWidth = 206;
     private const float c_Width = 700;
-    private const float c_Head = 190;
-    private const float c_Foot = 182;
-    private const float c_Lowest = 190;
-    private const float c_Highest = 620;
+    private const float c_HeaderHeight = 190;
+    private const float c_FooterHeight = 182;
+    private const float c_MinBodyHeight = 190;
+    private const float c_MaxBodyHeight = 620;
     private const float c_LinkHeight = 76;
 
     private UINode m_Window = null!;
@@ -22,7 +22,7 @@ public sealed class AnnouncementForm : UGuiForm
     private Image m_Image = null!;
     private Text m_TxtTitle = null!;
     private Text m_TxtContent = null!;
-    private FaceButton m_BtnJumpLink = null!;
+    private TextButton m_BtnJumpLink = null!;
     private int m_CurrIndex = -1;
 
     // Identifies the picture that is being loaded for the current announcement.
@@ -34,22 +34,22 @@ public sealed class AnnouncementForm : UGuiForm
     protected override UINode Build()
     {
         m_ContentLayout = Ui.Stack(
-            Ui.Scroll(Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image)).As(out m_AnnouncementRect).At(0, 1),
-            Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(c_BodyWidth, 62).At(0, 0))
-            .At(0.5f, 1, 0, -c_Head);
-        var letter = new Surface("Letter", SocialSurfaces.Letter, 24) { IsTarget = true }.Over(30, 70, 30).With(
-            Ui.Paragraph("", Role.Heading).As(out m_TxtTitle).Put(47, 66, 380, 92),
-            new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }.Put(478, 40, 122, 134).With(new Portrait("Elf/1201").Over(15, 17, 15, 25)),
-            new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.Put(392, 104, 150, 84), m_ContentLayout,
-            Ui.Text(Texts.Say("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Over(0, 90, 0, c_Head));
-        m_Container = new ScrollView(false).Over(26, 20, 26, 30);
+            Ui.Scroll(Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image)).As(out m_AnnouncementRect).AtAnchor(0, 1),
+            Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(c_BodyWidth, 62).AtAnchor(0, 0))
+            .AtAnchor(0.5f, 1, 0, -c_HeaderHeight);
+        var letter = new Surface("Letter", SocialSurfaces.Letter, 24) { IsPressTarget = true }.Stretched(30, 70, 30).With(
+            Ui.Paragraph("", Role.Heading).As(out m_TxtTitle).FromTopLeft(47, 66, 380, 92),
+            new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }.FromTopLeft(478, 40, 122, 134).With(new Portrait("Elf/1201").Stretched(15, 17, 15, 25)),
+            new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.FromTopLeft(392, 104, 150, 84), m_ContentLayout,
+            Ui.Text(Texts.Translate("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Stretched(0, 90, 0, c_HeaderHeight));
+        m_Container = new ScrollView(false).Stretched(26, 20, 26, 30);
         // The padding leaves room for the selected tab, which is larger.
         ((LinearBox)m_Container.Content).Padding = new Padding(4, 8);
         ((LinearBox)m_Container.Content).Gap = 12;
-        m_Window = new UINode("Window", c_Width, c_Highest).With(letter,
-            new Surface("Envelope", SocialSurfaces.Envelope) { IsTarget = true }.Sized(c_Width, 150).At(0.5f, 0).With(m_Container),
-            Ui.Ribbon(Texts.Say("公告"), 330, Theme.Banner).At(0.5f, 1, 0, 28), new CloseButton().OnClicked(Close).At(1, 1, -4, 14));
-        return PopUp(m_Window.At(0.5f, 0.5f));
+        m_Window = new UINode("Window", c_Width, c_MaxBodyHeight).With(letter,
+            new Surface("Envelope", SocialSurfaces.Envelope) { IsPressTarget = true }.Sized(c_Width, 150).AtAnchor(0.5f, 0).With(m_Container),
+            Ui.Ribbon(Texts.Translate("公告"), 330, Theme.BannerSize).AtAnchor(0.5f, 1, 0, 28), new CloseButton().OnClicked(Close).AtAnchor(1, 1, -4, 14));
+        return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnInit(object? userData)
@@ -75,13 +75,13 @@ public sealed class AnnouncementForm : UGuiForm
         }
 
         m_CurrIndex = -1;
-        float height = Infos.Select(HeightOf).Append(c_Lowest).Max();
-        m_Window.Sized(c_Width, c_Head + height + c_Foot);
+        float height = Infos.Select(HeightOf).Append(c_MinBodyHeight).Max();
+        m_Window.Sized(c_Width, c_HeaderHeight + height + c_FooterHeight);
         m_ContentLayout.Sized(c_BodyWidth, height);
         if (Infos.Count > 0)
         {
             // The last one was written there to be measured.
-            Write(Infos[0]);
+            ShowText(Infos[0]);
         }
 
         base.OnOpen(userData);
@@ -105,12 +105,12 @@ public sealed class AnnouncementForm : UGuiForm
     // The paper has the height of the longest announcement. The heights of pictures aren't known yet.
     private float HeightOf(AnnouncementInfo info)
     {
-        Write(info);
+        ShowText(info);
         float text = m_AnnouncementRect.Content.Measure(c_BodyWidth).Y + (LinkOf(info.jump_url) == null ? 0 : c_LinkHeight);
-        return LinkOf(info.url) == null ? MathF.Min(text, c_Highest) : c_Highest;
+        return LinkOf(info.url) == null ? MathF.Min(text, c_MaxBodyHeight) : c_MaxBodyHeight;
     }
 
-    private void Write(AnnouncementInfo info)
+    private void ShowText(AnnouncementInfo info)
     {
         m_TxtTitle.Value = Markup.Escape(info.title);
         m_TxtContent.Value = Markup.Escape(info.content);
@@ -126,7 +126,7 @@ public sealed class AnnouncementForm : UGuiForm
         m_CurrIndex = index;
         ((Tab)m_Container.Content.Children[index]).SetSilently(true);
         var info = Infos[index];
-        Write(info);
+        ShowText(info);
         m_BtnJumpLink.ActiveSelf = LinkOf(info.jump_url) != null;
         m_BtnJumpLink.Label = Markup.Escape(info.jump_title ?? "");
         m_AnnouncementRect.SizeDelta = new Vector2(c_BodyWidth, m_ContentLayout.SizeDelta.Y - (m_BtnJumpLink.ActiveSelf ? c_LinkHeight : 0));
@@ -164,8 +164,8 @@ public sealed class AnnouncementForm : UGuiForm
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Title = Texts.Say("提示"),
-                Message = Texts.Say("是否跳转至{0}？", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
+                Title = Texts.Translate("提示"),
+                Message = Texts.Translate("是否跳转至{0}？", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
                 OnClickConfirm = _ => Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })
             });
         }

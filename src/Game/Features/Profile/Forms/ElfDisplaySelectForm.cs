@@ -27,14 +27,14 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     {
         m_LoopScrollInit = new ListView(() => new ElfDisplaySelectFormCell(OnSelect), OnCellInit)
         {
-            Columns = 4, Cell = new Vector2(164, 176), Gap = 8, ShowsBar = false, Inner = new Padding(2, ElfView.Hats, 2, 4), Nothing = ElfView.Nobody(),
+            Columns = 4, CellSize = new Vector2(164, 176), Gap = 8, ShowsBar = false, ContentPadding = new Padding(2, ElfView.HatRoom, 2, 4), EmptyState = ElfView.EmptyListHint(),
             Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
         }.Named("ListElfs");
-        m_ToggleQualitys = Ui.Tabs(OnQuality, [Texts.Say("全部"), .. Ui.QualityLetters]);
-        var place = new Place(Texts.Say("展示的精灵"), Scenery.Parlour, 890) { Least = 440, Nearest = 1.06f, Close = OnBtnClose };
-        place.Stage.Add(new ElfPodium().As(out m_Podium).Over());
-        place.Lay(Ui.Column(m_ToggleQualitys, m_LoopScrollInit.Growing()));
-        return place;
+        m_ToggleQualitys = Ui.Tabs(OnQuality, [Texts.Translate("全部"), .. Ui.QualityLetters]);
+        var page = new ScenePage(Texts.Translate("展示的精灵"), Scenery.Parlour, 890) { MinHeight = 440, MaxZoom = 1.06f, Close = OnBtnClose };
+        page.Scene.Add(new ElfPodium().As(out m_Podium).Stretched());
+        page.SetContent(Ui.Column(m_ToggleQualitys, m_LoopScrollInit.Flexible()));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -85,7 +85,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     {
         var (id, quality) = m_DRElfConfigs[place];
         bool isSelected = m_SelectedElfIds.Contains(id);
-        ((ElfDisplaySelectFormCell)cell).Init(id, quality, isSelected, !isSelected && m_SelectedElfIds.Count >= ProfileRules.ShownElfs);
+        ((ElfDisplaySelectFormCell)cell).Init(id, quality, isSelected, !isSelected && m_SelectedElfIds.Count >= ProfileRules.MaxShownElves);
     }
 
     private void OnSelect(int configId, bool isSelected)
@@ -94,7 +94,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         {
             m_SelectedElfIds.Remove(configId);
         }
-        else if (m_SelectedElfIds.Count < ProfileRules.ShownElfs)
+        else if (m_SelectedElfIds.Count < ProfileRules.MaxShownElves)
         {
             m_SelectedElfIds.Add(configId);
         }
@@ -103,8 +103,8 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         RefreshSlots();
     }
 
-    private void RefreshSlots() => m_Podium.Show([.. Enumerable.Range(0, ProfileRules.ShownElfs).Select(place => m_SelectedElfIds.ElementAtOrDefault(place))
-        .Select(static id => Tables.DTElfConfig.GetOrDefault(id)?.Look ?? Tables.DTElfCloth.GetOrDefault(id)?.Prefab)], place => OnSelect(m_SelectedElfIds[place], isSelected: false));
+    private void RefreshSlots() => m_Podium.Show([.. Enumerable.Range(0, ProfileRules.MaxShownElves).Select(place => m_SelectedElfIds.ElementAtOrDefault(place))
+        .Select(static id => Tables.DTElfConfig.GetOrDefault(id)?.FigureName ?? Tables.DTElfCloth.GetOrDefault(id)?.Prefab)], place => OnSelect(m_SelectedElfIds[place], isSelected: false));
 
     private void OnBtnClose()
     {

@@ -11,10 +11,10 @@ public sealed class ElfDisplaySelectFormCell : Button
     /// <param name="onSelect">Called when the player selects or deselects the elf.</param>
     public ElfDisplaySelectFormCell(Action<int, bool> onSelect) : base(nameof(ElfDisplaySelectFormCell))
     {
-        m_ImgQuality = Add(new Surface("Slot", Surfaces.Slot, 6).Over(0, 6, 0, 0));
-        Add(m_UIEntityAnchoring.Over(12, 18, 12, 10));
-        m_ImgSelected = Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(40, 40).At(1, 0, -2, 6));
-        m_ImgNotSelectable = Add(new Button("NotSelectable").OnClicked(OnClickNotSelectableBtn).Over());
+        m_ImgQuality = Add(new Surface("Slot", Surfaces.Slot, 6).Stretched(0, 6, 0, 0));
+        Add(m_UIEntityAnchoring.Stretched(12, 18, 12, 10));
+        m_ImgSelected = Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(40, 40).AtAnchor(1, 0, -2, 6));
+        m_ImgNotSelectable = Add(new Button("NotSelectable").OnClicked(OnClickNotSelectableBtn).Stretched());
         Clicked += () => onSelect(ConfigId, !m_ImgSelected.ActiveSelf);
     }
 

@@ -15,18 +15,18 @@ public sealed class ModifyNickNameForm : UGuiForm
     protected override UINode Build()
     {
         var price = Ui.Row(Ui.Picture("Item/Currency/3", 40), Ui.Text("", Role.Note).As(out m_TxtPrice)).Sized(0, 44);
-        price.Main = Align.Center;
+        price.MainAlign = Align.Center;
         m_Price = price;
-        var dice = new Button("BtnRandomName").OnClicked(RandomNameBtnOnClick).Sized(68, 68).With(Ui.Picture("UserInfo/dice").Over());
+        var dice = new Button("BtnRandomName").OnClicked(RandomNameBtnOnClick).Sized(68, 68).With(Ui.Picture("UserInfo/dice").Stretched());
         m_Window = Ui.Window(Texts.Get("UI/ModifyName/Title"), 620, 360, Ui.Column(
             Ui.Spacer(),
-            Ui.Row(new InputField(Texts.Get("UI/ModifyName/Tip")) { CharacterLimit = CharLimitCount }.As(out m_InputField).Sized(0, 68).Growing(), dice).Sized(0, 72),
+            Ui.Row(new InputField(Texts.Get("UI/ModifyName/Tip")) { CharacterLimit = CharLimitCount }.As(out m_InputField).Sized(0, 68).Flexible(), dice).Sized(0, 72),
             price,
             Ui.Spacer(),
             Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm).Named("BtnConfirm").Sized(0, 72)), Close);
         m_InputField.Changed += OnInputFieldValueChanged;
         m_InputField.Submitted += _ => OnBtnConfirm();
-        return PopUp(m_Window.At(0.5f, 0.5f));
+        return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -42,18 +42,18 @@ public sealed class ModifyNickNameForm : UGuiForm
     // In Korean the two halves are separated by a space, which names can't contain.
     private static string RandomName()
     {
-        string first = Any(Tables.DTANickName.DataList).WordA;
-        string second = Any(Tables.DTBNickName.DataList).WordB;
-        return string.Concat((Texts.Say(first) + Texts.Say(second)).Where(ProfileRules.IsAllowed));
+        string first = PickRandom(Tables.DTANickName.DataList).WordA;
+        string second = PickRandom(Tables.DTBNickName.DataList).WordB;
+        return string.Concat((Texts.Translate(first) + Texts.Translate(second)).Where(ProfileRules.IsNameLetter));
     }
 
-    private static T Any<T>(IReadOnlyList<T> rows) => rows[Random.Shared.Next(rows.Count)];
+    private static T PickRandom<T>(IReadOnlyList<T> rows) => rows[Random.Shared.Next(rows.Count)];
 
     private void RandomNameBtnOnClick() => m_InputField.Suggest(RandomName());
 
     private void OnInputFieldValueChanged(string text)
     {
-        string allowed = string.Concat(text.Where(ProfileRules.IsAllowed));
+        string allowed = string.Concat(text.Where(ProfileRules.IsNameLetter));
         if (allowed != text)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);

@@ -29,16 +29,16 @@ public sealed class PersonalitySettingForm : UGuiForm
 
     protected override UINode Build()
     {
-        var tabs = Ui.Tabs(index => OnBtnSwitchSubtab(s_Types[index]), Texts.Say("头像"), Texts.Say("头像框"), Texts.Say("称号"));
+        var tabs = Ui.Tabs(index => OnBtnSwitchSubtab(s_Types[index]), Texts.Translate("头像"), Texts.Translate("头像框"), Texts.Translate("称号"));
         m_SubTabBtns = [.. tabs.Children.Cast<Tab>()];
         for (int i = 0; i < s_Types.Length; i++)
         {
-            m_SubTabBtns[i].Named($"SubTab{s_Types[i]}").Add(m_SubTabRedTips[i].At(1, 1, 4, 4));
+            m_SubTabBtns[i].Named($"SubTab{s_Types[i]}").Add(m_SubTabRedTips[i].AtAnchor(1, 1, 4, 4));
             m_LoopScrollInits[i] = CreateList(i);
         }
 
-        return PopUp(Ui.Window(Texts.Say("头像与称号"), 690, 1110, Ui.Column([Preview(), tabs, .. m_LoopScrollInits,
-            Ui.Button(Texts.Say("用这个"), Theme.Go, OnBtnSave).Named("BtnSave").Sized(0, 72)]), Close).Fit(820, 1110).At(0.5f, 0.5f));
+        return AnimatePanel(Ui.Window(Texts.Translate("头像与称号"), 690, 1110, Ui.Column([Preview(), tabs, .. m_LoopScrollInits,
+            Ui.Button(Texts.Translate("用这个"), Theme.Go, OnBtnSave).Named("BtnSave").Sized(0, 72)]), Close).FitHeight(820, 1110).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -66,7 +66,7 @@ public sealed class PersonalitySettingForm : UGuiForm
             m_LoopScrollInits[i].SetCount(0);
             m_Ids[i].Clear();
             m_SelectedIndexes[i] = -1;
-            PlaceOf(s_Types[i])!.Clear();
+            PreviewOf(s_Types[i])!.Clear();
         }
 
         m_PersonalityInfo = null;
@@ -81,12 +81,12 @@ public sealed class PersonalitySettingForm : UGuiForm
     }
 
     private Surface Preview() => Ui.Card().Sized(0, 218).With(
-        m_HeadParent.Sized(150, 150).At(0, 1, 30, -16), m_HeadFrameParent.Sized(150, 150).At(0, 1, 30, -16),
-        m_EpithetParent.Sized(190, 42).At(0, 0, 10, 10),
-        Ui.Text("", Role.Heading).As(out m_TxtName).Sized(280, 42).At(0, 1, 216, -16),
-        Ui.Text("", Role.Label, 0.5f).As(out m_TxtUseState).Sized(110, 36).At(1, 1, -14, -18),
-        Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(380, 84).At(0, 1, 216, -62),
-        Ui.Text("", Role.Soft).As(out m_TxtLifeSpan).Sized(380, 32).At(0, 0, 216, 16));
+        m_HeadParent.Sized(150, 150).AtAnchor(0, 1, 30, -16), m_HeadFrameParent.Sized(150, 150).AtAnchor(0, 1, 30, -16),
+        m_EpithetParent.Sized(190, 42).AtAnchor(0, 0, 10, 10),
+        Ui.Text("", Role.Heading).As(out m_TxtName).Sized(280, 42).AtAnchor(0, 1, 216, -16),
+        Ui.Text("", Role.Label, 0.5f).As(out m_TxtUseState).Sized(110, 36).AtAnchor(1, 1, -14, -18),
+        Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(380, 84).AtAnchor(0, 1, 216, -62),
+        Ui.Text("", Role.Soft).As(out m_TxtLifeSpan).Sized(380, 32).AtAnchor(0, 0, 216, 16));
 
     private ListView CreateList(int index)
     {
@@ -94,12 +94,12 @@ public sealed class PersonalitySettingForm : UGuiForm
         PersonalitySettingFormCell Create() => new(isTitle, cell => OnBtnSelectedCell(cell, index));
         return new ListView(Create, (cell, place) => OnCellInit((PersonalitySettingFormCell)cell, index, place))
         {
-            Columns = isTitle ? 2 : 4, Cell = isTitle ? new Vector2(288, 92) : new Vector2(138, 146), Inner = new Padding(2, 4),
+            Columns = isTitle ? 2 : 4, CellSize = isTitle ? new Vector2(288, 92) : new Vector2(138, 146), ContentPadding = new Padding(2, 4),
             Recycled = static cell => ((PersonalitySettingFormCell)cell).Close()
-        }.Named($"List{s_Types[index]}").Growing();
+        }.Named($"List{s_Types[index]}").Flexible();
     }
 
-    private UIEntityAnchoring? PlaceOf(UserPersonalityType type) => type switch
+    private UIEntityAnchoring? PreviewOf(UserPersonalityType type) => type switch
     {
         UserPersonalityType.Head => m_HeadParent,
         UserPersonalityType.HeadFrame => m_HeadFrameParent,
@@ -125,14 +125,14 @@ public sealed class PersonalitySettingForm : UGuiForm
         RefreshLifeSpan();
         m_TxtUseState.Value = Texts.Get("Common/InLock");
         m_TxtUseState.ActiveSelf = !isOwned;
-        PlaceOf(row.PersonalityType)?.Show(configId);
+        PreviewOf(row.PersonalityType)?.Show(configId);
     }
 
     private void RefreshLifeSpan()
     {
         if (m_PersonalityInfo != null)
         {
-            m_TxtLifeSpan.Value = TimeUtility.TellLeft(m_PersonalityInfo.ExpirationTime);
+            m_TxtLifeSpan.Value = TimeUtility.FormatTimeLeft(m_PersonalityInfo.ExpirationTime);
         }
     }
 

@@ -11,8 +11,8 @@ public sealed class PlayerLevelExplainForm : UGuiForm
     {
         var window = Ui.Window(Texts.Get("UI/LevelExplain/Title"), 620, 420, Ui.Column(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
-            Ui.Paragraph(Texts.Get("UI/LevelExplain/Sources"), Role.Note, 0.5f), Ui.Column().As(out m_Access)), Close).Fit(260);
-        return PopUp(window.Behind(new ElfView("1005", ElfBody.Cute, 270), -190, 176).At(0.5f, 0.5f));
+            Ui.Paragraph(Texts.Get("UI/LevelExplain/Sources"), Role.Note, 0.5f), Ui.Column().As(out m_Access)), Close).FitHeight(260);
+        return AnimatePanel(window.AddBehind(new ElfView("1005", ElfBody.Cute, 270), -190, 176).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -22,7 +22,7 @@ public sealed class PlayerLevelExplainForm : UGuiForm
         int exp = player.GetExp();
         int needed = player.UpgradeExp;
         m_TxtLevel.Value = Texts.Get("UI/LevelExplain/Level", player.GetLevel());
-        m_ImgProgress.Value = needed < 1 ? 1 : exp / (float)needed;
+        m_ImgProgress.FillAmount = needed < 1 ? 1 : exp / (float)needed;
         m_ImgProgress.Caption = needed < 1 ? Texts.Get("UI/LevelExplain/LevelMax") : $"({exp}/{needed})";
         ChannelRows.Fill(WhileOpen, m_Access, (int)CurrencyType.Exp);
     }

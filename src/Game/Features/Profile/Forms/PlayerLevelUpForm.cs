@@ -5,7 +5,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
 {
     private const float animationTime = 0.2f;
     private const float intervalTime = 0.1f;
-    private const float c_Tile = 120;
+    private const float c_TileWidth = 120;
     private const int c_FunctionSlots = 4;
     private const int c_Columns = 5;
 
@@ -18,7 +18,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
     /// <summary>The form opens while the player is merging, so a touch that was meant for the map must not close it before it is visible.</summary>
     public override void UIMaskClose()
     {
-        if (m_Celebration.IsThere)
+        if (m_Celebration.IsFinished)
         {
             Close();
         }
@@ -26,11 +26,11 @@ public sealed class PlayerLevelUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
-            Ui.Grid(c_Tile, 117).As(out m_RewardContainer), Ui.Row().As(out m_UnlockFunctionItems));
+        m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
+            Ui.Grid(c_TileWidth, 117).As(out m_RewardContainer), Ui.Row().As(out m_UnlockFunctionItems));
         m_RewardContainer.Columns = c_Columns;
-        m_RewardContainer.Main = Align.Center;
-        m_UnlockFunctionItems.Main = Align.Center;
+        m_RewardContainer.MainAlign = Align.Center;
+        m_UnlockFunctionItems.MainAlign = Align.Center;
         return m_Celebration;
     }
 
@@ -82,11 +82,11 @@ public sealed class PlayerLevelUpForm : UGuiForm
     // The player's figure between two elves, each time others.
     private static UINode[] Heroes()
     {
-        var player = new FigureView(AvatarBody.Create(UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values)).Sized(360, 372).At(0.5f, 0);
+        var player = new FigureView(AvatarBody.Create(UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values)).Sized(360, 372).AtAnchor(0.5f, 0);
         player.Figure.SetAnimation(AvatarBody.Clap, loops: true);
         string[] friends = [.. ElfListManager.Instance.ElfDic.Values.Select(static elves => elves[^1].DRElf.Prefab)];
         Random.Shared.Shuffle(friends);
-        return [.. friends.Take(2).Select(static (friend, i) => new ElfView(friend, ElfBody.Cute, 220, i == 1).At(0.5f, 0, i == 0 ? -188 : 188, 16)), player];
+        return [.. friends.Take(2).Select(static (friend, i) => new ElfView(friend, ElfBody.Cute, 220, i == 1).AtAnchor(0.5f, 0, i == 0 ? -188 : 188, 16)), player];
     }
 
     private void ShowRewards(List<CommonRewardInfo> rewards)
@@ -94,14 +94,14 @@ public sealed class PlayerLevelUpForm : UGuiForm
         m_RewardContainer.ActiveSelf = rewards.Count > 0;
         for (int i = 0; i < rewards.Count; i++)
         {
-            var tile = m_RewardContainer.Add(new UINode("Item", c_Tile, 117));
+            var tile = m_RewardContainer.Add(new UINode("Item", c_TileWidth, 117));
             WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
                 ConfigId = rewards[i].configId, EntityNum = rewards[i].Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,
-                isShowQualityEffect = true, TxtEntityNumFontSize = 22, ItemTransfDeltaSize = new Vector2(c_Tile, 117),
+                isShowQualityEffect = true, TxtEntityNumFontSize = 22, ItemTransfDeltaSize = new Vector2(c_TileWidth, 117),
                 effectDelayShow = animationTime + intervalTime * i + 0.3f
             });
-            m_Celebration.Bring(tile);
+            m_Celebration.PopIn(tile);
         }
     }
 
@@ -109,7 +109,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
     {
         foreach (var function in opening)
         {
-            m_Celebration.Bring(m_UnlockFunctionItems.Add(LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(152, 132).Growing(0)));
+            m_Celebration.PopIn(m_UnlockFunctionItems.Add(LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(152, 132).Flexible(0)));
         }
 
         m_UnlockFunctionItems.ActiveSelf = opening.Length > 0;

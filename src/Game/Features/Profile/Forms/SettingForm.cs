@@ -3,10 +3,10 @@ namespace Vantry.Game;
 /// <summary>The player's settings, and links to the legal texts.</summary>
 public sealed class SettingForm : UGuiForm
 {
-    private const string c_Terms = "UI/SetOptions/";
+    private const string c_TermPrefix = "UI/SetOptions/";
     private const float c_RowHeight = 98;
-    private const int c_Smooth = 60;
-    private const int c_Calm = 30;
+    private const int c_HighFrameRate = 60;
+    private const int c_LowFrameRate = 30;
 
     private static readonly (Language Language, string Name)[] s_Languages =
     [
@@ -23,40 +23,40 @@ public sealed class SettingForm : UGuiForm
 
     protected override UINode Build()
     {
-        Tog_Resolution = Switch(nameof(Tog_Resolution), static () => SettingManager.ResolutionSetting, OnResolution);
-        return PopUp(Ui.Window(Texts.Say("游戏设置"), 690, 1170, Ui.Column(
+        Tog_Resolution = CreateSwitch(nameof(Tog_Resolution), static () => SettingManager.ResolutionSetting, OnResolution);
+        return AnimatePanel(Ui.Window(Texts.Translate("游戏设置"), 690, 1170, Ui.Column(
             Ui.Scroll(
                 Heading("Audio"),
                 Row("AudioSound",
-                    Switch("Tog_AudioPic", static () => IsHeard("Sound"), static isOn => SettingManager.AudioSetting = !isOn)),
+                    CreateSwitch("Tog_AudioPic", static () => IsHeard("Sound"), static isOn => SettingManager.AudioSetting = !isOn)),
                 Row("AudioBgm",
-                    Switch("Tog_BGMusic", static () => IsHeard("Music"), static isOn => SettingManager.BGMusicSetting = !isOn)),
+                    CreateSwitch("Tog_BGMusic", static () => IsHeard("Music"), static isOn => SettingManager.BGMusicSetting = !isOn)),
                 Heading("Language"),
                 Languages(),
                 Heading("Quality"),
                 Row("QualityResolution", Tog_Resolution),
-                Row("QualityFrameRate", Switch("Tog_FrameRate", static () => SettingManager.FrameRateSetting == c_Smooth,
-                    static isOn => SettingManager.FrameRateSetting = isOn ? c_Smooth : c_Calm)),
-                Row("QualityGridDisplay", Switch("Tog_MeshPic", static () => SettingManager.MeshSetting, OnMesh)),
+                Row("QualityFrameRate", CreateSwitch("Tog_FrameRate", static () => SettingManager.FrameRateSetting == c_HighFrameRate,
+                    static isOn => SettingManager.FrameRateSetting = isOn ? c_HighFrameRate : c_LowFrameRate)),
+                Row("QualityGridDisplay", CreateSwitch("Tog_MeshPic", static () => SettingManager.MeshSetting, OnMesh)),
                 Heading("Synthesis"),
-                Row("SynthesisFiveObject", Switch("Tog_5MergerPic", static () => Settings.Five_MergerSetting, Settings.SetMerge5)),
+                Row("SynthesisFiveObject", CreateSwitch("Tog_5MergerPic", static () => Settings.Five_MergerSetting, Settings.SetMerge5)),
                 Row("SynthesisContinuous",
-                    Switch("Tog_Continuous_Merger", static () => Settings.Continuous_MergerSetting, Settings.SetContinuousMerge)),
-                Row("SynthesisCover", Switch("Tog_Cover_Merger", static () => Settings.Cover_MergerSetting, Settings.SetCoverMerge)),
+                    CreateSwitch("Tog_Continuous_Merger", static () => Settings.Continuous_MergerSetting, Settings.SetContinuousMerge)),
+                Row("SynthesisCover", CreateSwitch("Tog_Cover_Merger", static () => Settings.Cover_MergerSetting, Settings.SetCoverMerge)),
                 Row("SynthesisQuantityDisplay",
-                    Switch("Tog_Merger_Num", static () => Settings.Merger_NumSetting, Settings.SetShowMergeCount)),
-                Row("SynthesisFiveElf", Switch("Tog_Elf_FiveMerger", static () => Settings.Elf_FiveMergerSetting, Settings.SetElfMerge5)),
-                Row("ActiveCollect", Switch("Tog_AutoCollect", static () => Settings.Elf_AutoCollect, Settings.SetAutoHarvest)),
-                Row("MagnetButton", Switch("Tog_Magnet_BtnShow", static () => Settings.Magnet_BtnShowSetting, Settings.SetMagnetBtnShow)),
+                    CreateSwitch("Tog_Merger_Num", static () => Settings.Merger_NumSetting, Settings.SetShowMergeCount)),
+                Row("SynthesisFiveElf", CreateSwitch("Tog_Elf_FiveMerger", static () => Settings.Elf_FiveMergerSetting, Settings.SetElfMerge5)),
+                Row("ActiveCollect", CreateSwitch("Tog_AutoCollect", static () => Settings.Elf_AutoCollect, Settings.SetAutoHarvest)),
+                Row("MagnetButton", CreateSwitch("Tog_Magnet_BtnShow", static () => Settings.Magnet_BtnShowSetting, Settings.SetMagnetBtnShow)),
                 Row("BackpackButton",
-                    Switch("Tog_Backpack_BtnShow", static () => Settings.Backpack_BtnShowSetting, Settings.SetBackpackBtnShow))).As(out m_Scroll).Growing(),
+                    CreateSwitch("Tog_Backpack_BtnShow", static () => Settings.Backpack_BtnShowSetting, Settings.SetBackpackBtnShow))).As(out m_Scroll).Flexible(),
             Ui.Row(
-                Ui.Button(Texts.Get("UI/Agreement/Title"), Theme.Calm, OnBtnUserAgreement).Named("BtnUserAgreement").Growing(),
-                Ui.Button(Texts.Get("UI/Privacy/Title"), Theme.Calm, OnBtnPrivacyPolicy).Named("BtnPrivacyPolicy").Growing()).Sized(0, 62),
+                Ui.Button(Texts.Get("UI/Agreement/Title"), Theme.Calm, OnBtnUserAgreement).Named("BtnUserAgreement").Flexible(),
+                Ui.Button(Texts.Get("UI/Privacy/Title"), Theme.Calm, OnBtnPrivacyPolicy).Named("BtnPrivacyPolicy").Flexible()).Sized(0, 62),
             Ui.Row(
-                Ui.Button(Texts.Say("客服"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Growing(),
-                Ui.Button(Texts.Say("清除缓存"), Theme.Stop, OnBtnClearStoage).Named("BtnClearStoage").Growing()).Sized(0, 62),
-            Ui.Text("", Role.Tiny, 0.5f).As(out VersionID)), OnPanelClose).At(0.5f, 0.5f));
+                Ui.Button(Texts.Translate("客服"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Flexible(),
+                Ui.Button(Texts.Translate("清除缓存"), Theme.Stop, OnBtnClearStoage).Named("BtnClearStoage").Flexible()).Sized(0, 62),
+            Ui.Text("", Role.Tiny, 0.5f).As(out VersionID)), OnPanelClose).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnInit(object? userData)
@@ -80,16 +80,16 @@ public sealed class SettingForm : UGuiForm
 
     private void OnPanelClose() => Close();
 
-    private static void OnBtnUserAgreement() => Read(UserAgreementAndPrivacyPolicyFormParam.UserAgreement);
-    private static void OnBtnPrivacyPolicy() => Read(UserAgreementAndPrivacyPolicyFormParam.PrivacyPolicy);
+    private static void OnBtnUserAgreement() => OpenAgreement(UserAgreementAndPrivacyPolicyFormParam.UserAgreement);
+    private static void OnBtnPrivacyPolicy() => OpenAgreement(UserAgreementAndPrivacyPolicyFormParam.PrivacyPolicy);
     private static void OnBtnAIHelp() => GameEntry.ServiceLinkManager.OpenCustomerService();
 
-    private static void Read(int mode) =>
+    private static void OpenAgreement(int mode) =>
         GameEntry.UI.OpenUIForm(UIFormId.UserAgreementAndPrivacyPolicyForm, new UserAgreementAndPrivacyPolicyFormParam { Mode = mode });
 
     private static void OnBtnClearStoage() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Title = Texts.Say("提示"), Message = Texts.Say("清除缓存需要重启小游戏！！！"),
+        Title = Texts.Translate("提示"), Message = Texts.Translate("清除缓存需要重启小游戏！！！"),
         OnClickConfirm = static _ => GameEntry.Resource.ClearCache()
     });
 
@@ -104,7 +104,7 @@ public sealed class SettingForm : UGuiForm
     {
         if (isOn != SettingManager.ResolutionSetting)
         {
-            Ask(Texts.Say("重启后生效"), () => SettingManager.ResolutionSetting = isOn, () => Tog_Resolution.SetSilently(!isOn));
+            OpenConfirmDialog(Texts.Translate("重启后生效"), () => SettingManager.ResolutionSetting = isOn, () => Tog_Resolution.SetSilently(!isOn));
         }
     }
 
@@ -112,7 +112,7 @@ public sealed class SettingForm : UGuiForm
     {
         if (language != GameEntry.Localization.Language)
         {
-            Ask(Texts.Say("游戏会重新启动，换成{0}。", name), () =>
+            OpenConfirmDialog(Texts.Translate("游戏会重新启动，换成{0}。", name), () =>
             {
                 SettingManager.LanguageSetting = language;
                 GameEntry.Shutdown(ShutdownType.Restart);
@@ -120,9 +120,9 @@ public sealed class SettingForm : UGuiForm
         }
     }
 
-    private static void Ask(string message, Action confirmed, Action cancelled) => GameEntry.UI.OpenDialog(new DialogParams
+    private static void OpenConfirmDialog(string message, Action confirmed, Action cancelled) => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = DialogButtons.CancelConfirm, Title = Texts.Say("提示"), Message = message,
+        Mode = DialogButtons.CancelConfirm, Title = Texts.Translate("提示"), Message = message,
         OnClickConfirm = _ => confirmed(), OnClickCancel = _ => cancelled(), OnBtnClickClose = _ => cancelled()
     });
 
@@ -135,7 +135,7 @@ public sealed class SettingForm : UGuiForm
         var row = Ui.Row().Sized(0, 72);
         foreach (var (language, name) in s_Languages)
         {
-            var tab = row.Add(new Tab(name) { Group = group }.Named($"Language{language}").Growing());
+            var tab = row.Add(new Tab(name) { Group = group }.Named($"Language{language}").Flexible());
             m_Languages.Add(tab);
             tab.Changed += isOn =>
             {
@@ -149,7 +149,7 @@ public sealed class SettingForm : UGuiForm
         return row;
     }
 
-    private Switch Switch(string name, Func<bool> isOn, Action<bool> changed)
+    private Switch CreateSwitch(string name, Func<bool> isOn, Action<bool> changed)
     {
         var toggle = new Switch().Named(name);
         toggle.Changed += changed;
@@ -157,11 +157,11 @@ public sealed class SettingForm : UGuiForm
         return toggle;
     }
 
-    private static Text Heading(string term) => Ui.Text(Texts.Get(c_Terms + term), Role.Heading, 0.5f).Sized(0, 48);
+    private static Text Heading(string term) => Ui.Text(Texts.Get(c_TermPrefix + term), Role.Heading, 0.5f).Sized(0, 48);
 
     private static Surface Row(string term, Switch toggle)
     {
-        var texts = Ui.Column(Ui.Text(Texts.Get(c_Terms + term)), Ui.Paragraph(Texts.Get(c_Terms + term + "Details"), Role.Tiny)).Growing();
+        var texts = Ui.Column(Ui.Text(Texts.Get(c_TermPrefix + term)), Ui.Paragraph(Texts.Get(c_TermPrefix + term + "Details"), Role.Tiny)).Flexible();
         texts.Gap = 2;
         return Ui.CardRow(c_RowHeight, texts, toggle);
     }

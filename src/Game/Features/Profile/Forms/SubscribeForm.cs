@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Chooses the news that the player receives every day. Whoever subscribes to all of it gets a reward.</summary>
 public sealed class SubscribeForm : UGuiForm
 {
-    private const int c_MostAtOnce = 3;
+    private const int c_MaxAtOnce = 3;
 
     private readonly List<SubscribeItem> itemList = [new("News/sky"), new("News/lost"), new("News/soup")];
     private readonly UIEntityAnchoring itemParent = new();
@@ -24,17 +24,17 @@ public sealed class SubscribeForm : UGuiForm
     protected override UINode Build()
     {
         var presents = Ui.Card(true).Sized(0, 132).With(Ui.Row(
-            Ui.Paragraph(Texts.Get("UI/Subscribe/Present"), Role.Note).Growing(),
+            Ui.Paragraph(Texts.Get("UI/Subscribe/Present"), Role.Note).Flexible(),
             Present(itemParent, Ui.Text("", Role.Label, 0.5f).As(out rewardCount)),
-            Present(itemParent_1, Ui.Text("", Role.Label, 0.5f).As(out rewardCount_1))).Over(22, 8, 22, 8));
-        return PopUp(Ui.Window(Texts.Get("UI/Subscribe/Title"), 680, 710, Ui.Column(
+            Present(itemParent_1, Ui.Text("", Role.Label, 0.5f).As(out rewardCount_1))).Stretched(22, 8, 22, 8));
+        return AnimatePanel(Ui.Window(Texts.Get("UI/Subscribe/Title"), 680, 710, Ui.Column(
             Ui.Column([.. itemList]),
             presents,
             Ui.Box(0, 4),
             Ui.Stack(
-                Ui.Button(Texts.Get("UI/Subscribe/All"), Theme.Go, AllSubscribeOnClick).As(out subscribeAllBtn).Over(),
-                Ui.Button(Texts.Get("UI/Subscribe/Take"), Theme.Buy, GetReward).As(out rewardBtn).Over(),
-                Ui.Text(Texts.Get("UI/Subscribe/Got"), Role.Soft, 0.5f).As(out isGotObj).Over()).Sized(0, 76)), Close).Fit(220).At(0.5f, 0.5f));
+                Ui.Button(Texts.Get("UI/Subscribe/All"), Theme.Go, AllSubscribeOnClick).As(out subscribeAllBtn).Stretched(),
+                Ui.Button(Texts.Get("UI/Subscribe/Take"), Theme.Buy, GetReward).As(out rewardBtn).Stretched(),
+                Ui.Text(Texts.Get("UI/Subscribe/Got"), Role.Soft, 0.5f).As(out isGotObj).Stretched()).Sized(0, 76)), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -64,7 +64,7 @@ public sealed class SubscribeForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static UINode Present(UIEntityAnchoring place, Text count) => Ui.Box(104, 112, place.Sized(84, 84).At(0.5f, 1), count.Sized(104, 30).At(0.5f, 0));
+    private static UINode Present(UIEntityAnchoring place, Text count) => Ui.Box(104, 112, place.Sized(84, 84).AtAnchor(0.5f, 1), count.Sized(104, 30).AtAnchor(0.5f, 0));
 
     private void InitReward()
     {
@@ -106,7 +106,7 @@ public sealed class SubscribeForm : UGuiForm
         isGotObj.ActiveSelf = m_notAcceptID.Count == 0 && m_IsGot;
     }
 
-    private void AllSubscribeOnClick() => Player.C_USER_WECHAT_SUBSCRIBE_AUTH(m_notAcceptID.Take(c_MostAtOnce), OnAccepted);
+    private void AllSubscribeOnClick() => Player.C_USER_WECHAT_SUBSCRIBE_AUTH(m_notAcceptID.Take(c_MaxAtOnce), OnAccepted);
 
     private void GetReward()
     {
@@ -119,10 +119,10 @@ public sealed class SubscribeForm : UGuiForm
 /// <summary>Tells once where the news can be found.</summary>
 public sealed class SubscribePopForm : UGuiForm
 {
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Subscribe/Title"), 600, 420, Ui.Column(
+    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/Subscribe/Title"), 600, 420, Ui.Column(
         Ui.Box(0, 4),
         Ui.Picture("HUD/letter", 96),
         Ui.Paragraph(Texts.Get("UI/Subscribe/Where"), Role.Body, 0.5f),
         Ui.Box(0, 4),
-        OkButton().Sized(0, 72)), Close).Fit(220).At(0.5f, 0.5f));
+        OkButton().Sized(0, 72)), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
 }

@@ -10,12 +10,12 @@ public sealed class SubscribeItem : UINode
     public SubscribeItem(string icon) : base(nameof(SubscribeItem))
     {
         btnObj = Ui.Button(Texts.Get("UI/Subscribe/One"), Theme.Calm, () => m_callback?.Invoke()).Named("BtnSubscribe").Sized(170, 62);
-        alreadyObj = Ui.Tick(44).At(0.5f, 0.5f);
-        var texts = Ui.Column(Ui.Text("").As(out var title), Ui.Paragraph("", Role.Tiny).As(out var note)).Growing();
+        alreadyObj = Ui.Tick(44).AtAnchor(0.5f, 0.5f);
+        var texts = Ui.Column(Ui.Text("").As(out var title), Ui.Paragraph("", Role.Tiny).As(out var note)).Flexible();
         texts.Gap = 2;
         Title = title;
         Note = note;
-        Add(Ui.CardRow(104, Ui.Picture(icon, 68), texts, Ui.Box(170, 62, btnObj, alreadyObj)).Over());
+        Add(Ui.CardRow(104, Ui.Picture(icon, 68), texts, Ui.Box(170, 62, btnObj, alreadyObj)).Stretched());
         SizeDelta = Preferred = new Vector2(0, 104);
     }
 

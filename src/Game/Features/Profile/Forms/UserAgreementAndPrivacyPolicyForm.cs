@@ -5,8 +5,8 @@ public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
 {
     private const int c_Parts = 3;
     private const float c_Width = 660;
-    private const float c_Frame = 130;
-    private const float c_Highest = 1100;
+    private const float c_FrameHeight = 130;
+    private const float c_MaxHeight = 1100;
 
     private readonly Text[] m_TxtUserAgreementContent =
         [.. Enumerable.Range(1, c_Parts).Select(static part => Ui.Paragraph(Texts.Get($"UI/Agreement/Content{part}"), Role.Note))];
@@ -23,8 +23,8 @@ public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
         m_Content.With(m_TxtUserAgreementContent).With(
             Ui.Text(Texts.Get("UI/Privacy/Title"), Role.Heading, 0.5f).As(out m_TxtPrivacyPolicyTitle),
             Ui.Paragraph(Texts.Get("UI/Privacy/Content"), Role.Note).As(out m_TxtPrivacyPolicyContent));
-        m_Window = Ui.Window(Texts.Say("读一读"), c_Width, c_Highest, Ui.Scroll(m_Content).As(out m_ScrollRect), Close);
-        return PopUp(m_Window.At(0.5f, 0.5f));
+        m_Window = Ui.Window(Texts.Translate("读一读"), c_Width, c_MaxHeight, Ui.Scroll(m_Content).As(out m_ScrollRect), Close);
+        return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -39,7 +39,7 @@ public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
 
         bool isPolicy = mode == UserAgreementAndPrivacyPolicyFormParam.PrivacyPolicy;
         m_TxtPrivacyPolicyTitle.ActiveSelf = m_TxtPrivacyPolicyContent.ActiveSelf = isPolicy;
-        m_Window.SizeDelta = new Vector2(c_Width, MathF.Min(c_Highest, m_Content.Measure(c_Width - 76).Y + c_Frame));
+        m_Window.SizeDelta = new Vector2(c_Width, MathF.Min(c_MaxHeight, m_Content.Measure(c_Width - 76).Y + c_FrameHeight));
         LayoutBox.Refresh(m_Content);
         m_ScrollRect.Offset = 0;
     }

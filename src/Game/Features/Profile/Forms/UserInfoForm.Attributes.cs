@@ -3,10 +3,10 @@ namespace Vantry.Game;
 // The player's four attributes. A tap on one explains it.
 public partial class UserInfoForm
 {
-    private const float c_Lean = 58.93f;
-    private const float c_Middle = 130;
+    private const float c_PanelShift = 58.93f;
+    private const float c_MiddleHalfWidth = 130;
     private const float c_ScaleTime = 0.15f;
-    private const float c_Stay = 7;
+    private const float c_StayTime = 7;
     private const float c_PanelWidth = 300;
 
     private static readonly (string Term, string Icon)[] s_Attributes =
@@ -32,10 +32,10 @@ public partial class UserInfoForm
         {
             int index = i;
             var (term, icon) = s_Attributes[i];
-            m_CenterAttrBtn[i] = new Button($"BtnCenterAttr{i}").OnClicked(() => OnBtnSelectCenterAttr(index)).Sized(1, 120).Growing();
+            m_CenterAttrBtn[i] = new Button($"BtnCenterAttr{i}").OnClicked(() => OnBtnSelectCenterAttr(index)).Sized(1, 120).Flexible();
             row.Add(m_CenterAttrBtn[i]).With(
-                Ui.Card().Over(), Ui.Picture(icon, 46).At(0.5f, 1, 0, -8), m_CenterAttrValue[i].Sized(130, 34).At(0.5f, 0, 0, 32),
-                Ui.Text(Texts.Get("Attr/Name/" + term), Role.Tiny, 0.5f).Sized(130, 26).At(0.5f, 0, 0, 8));
+                Ui.Card().Stretched(), Ui.Picture(icon, 46).AtAnchor(0.5f, 1, 0, -8), m_CenterAttrValue[i].Sized(130, 34).AtAnchor(0.5f, 0, 0, 32),
+                Ui.Text(Texts.Get("Attr/Name/" + term), Role.Tiny, 0.5f).Sized(130, 26).AtAnchor(0.5f, 0, 0, 8));
         }
 
         return row;
@@ -46,10 +46,10 @@ public partial class UserInfoForm
     {
         m_RectDescPanel = Ui.Card(true);
         m_RectDescPanel.With(
-            new Image().As(out m_ImageDescPanelIcon).Sized(46, 46).At(0, 1, 14, -12),
-            Ui.Text().As(out m_TxtDescPanelName).Sized(c_PanelWidth - 84, 40).At(0, 1, 68, -14),
-            Ui.Paragraph("", Role.Note).As(out m_TxtDescPanelDesc).Over(18, 14, 18, 62));
-        m_DescPanelMask = new Button("BtnClosetCenterAttr").OnClicked(OnBtnClosetCenterAttr).OnEscape().Over(-400, -400, -400, -400);
+            new Image().As(out m_ImageDescPanelIcon).Sized(46, 46).AtAnchor(0, 1, 14, -12),
+            Ui.Text().As(out m_TxtDescPanelName).Sized(c_PanelWidth - 84, 40).AtAnchor(0, 1, 68, -14),
+            Ui.Paragraph("", Role.Note).As(out m_TxtDescPanelDesc).Stretched(18, 14, 18, 62));
+        m_DescPanelMask = new Button("BtnClosetCenterAttr").OnClicked(OnBtnClosetCenterAttr).OnEscape().Stretched(-400, -400, -400, -400);
         return m_DescPanelMask.With(new UINode().As(out m_RectDescPanelParent).With(m_RectDescPanel)).Hidden();
     }
 
@@ -84,10 +84,10 @@ public partial class UserInfoForm
         // Near the edge of the form, the panel is shifted towards the middle.
         float x = ToLocal(m_RectDescPanelParent.ToWorld(default)).X;
         m_RectDescPanel.SizeDelta = new Vector2(c_PanelWidth, m_TxtDescPanelDesc.Measure(c_PanelWidth - 36).Y + 80);
-        m_RectDescPanel.PlaceAtAnchor(0.5f, 0, MathF.Abs(x) > c_Middle ? -MathF.Sign(x) * c_Lean : 0, 66);
+        m_RectDescPanel.PlaceAtAnchor(0.5f, 0, MathF.Abs(x) > c_MiddleHalfWidth ? -MathF.Sign(x) * c_PanelShift : 0, 66);
         m_RectDescPanelParent.ScaleTo(1, c_ScaleTime);
         m_Hide?.End();
-        m_Hide = WhileOpen.Delay(c_Stay, HideCenterAttrUI);
+        m_Hide = WhileOpen.Delay(c_StayTime, HideCenterAttrUI);
     }
 
     private void OnBtnClosetCenterAttr()

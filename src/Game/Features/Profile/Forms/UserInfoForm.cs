@@ -19,9 +19,9 @@ public sealed partial class UserInfoForm : UGuiForm
 
     private static UserDataManager Player => UserDataManager.Instance;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("我的名片"), 690, 1130, Ui.Stack(
-        Ui.Column(Identity(), Level(), Attributes(), Meadow()).Over(),
-        DescPanel()), Close).At(0.5f, 0.5f));
+    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Translate("我的名片"), 690, 1130, Ui.Stack(
+        Ui.Column(Identity(), Level(), Attributes(), Meadow()).Stretched(),
+        DescPanel()), Close).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -33,7 +33,7 @@ public sealed partial class UserInfoForm : UGuiForm
         RefreshClub();
         RefreshLevel();
         RefreshAttributes();
-        RefreshElfDisplayField(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated) && Player.TakeElfDisplayRedPoint());
+        RefreshElfDisplayField(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated) && Player.ConsumeElfDisplayRedPoint());
         WhileOpen.Subscribe<UserPersonalityUpdateEventArgs>(OnUserPersonalityUpdate);
         WhileOpen.Subscribe<UserDataRedTipUpdateEventArgs>(_ => RefreshRedTips());
         WhileOpen.Subscribe<UserElfDisplayUpdateEventArgs>(_ => RefreshElfDisplayField(false));
@@ -42,7 +42,7 @@ public sealed partial class UserInfoForm : UGuiForm
         WhileOpen.Subscribe<ClubRefreshEventArgs>(_ => RefreshClub());
         WhileOpen.Subscribe<GameTaskEventArgs>(OnGameTask);
         WhileOpen.Subscribe<UserLevelExpUpdateEventArgs>(_ => RefreshLevel());
-        Follow<GainsTakenEventArgs>(RefreshAttributes);
+        Follow<GainsAppliedEventArgs>(RefreshAttributes);
         WhileOpen.Subscribe<PlayerRoleDressUpdateEventArgs>(_ => RefreshPlayerRole());
         Follow<UserInfoUpdateEventArgs>(() =>
         {
@@ -66,7 +66,7 @@ public sealed partial class UserInfoForm : UGuiForm
         bool isHighest = Player.UpgradeExp < 1;
         m_TxtLevel.Value = Player.GetLevel().ToString(CultureInfo.InvariantCulture);
         m_ImgExpProgress.Caption = isHighest ? Texts.Get("UI/LevelExplain/LevelMax") : $"({Player.GetExp()}/{Player.UpgradeExp})";
-        m_ImgExpProgress.Value = isHighest ? 1 : Player.GetExp() / (float)Player.UpgradeExp;
+        m_ImgExpProgress.FillAmount = isHighest ? 1 : Player.GetExp() / (float)Player.UpgradeExp;
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -82,23 +82,23 @@ public sealed partial class UserInfoForm : UGuiForm
     }
 
     private Surface Identity() => Ui.Card().Sized(0, 200).With(
-        PersonalityButton("BtnHead", UserPersonalityType.Head).Sized(152, 152).At(0, 0.5f, 22).With(
-            m_HeadParent.Over(), m_HeadFrameParent.Over(), new RedDot().As(out m_HeadRedTip).At(1, 1, -6, -6)),
-        Ui.Text("", Role.Heading).As(out m_TxtNickName).Sized(250, 44).At(0, 1, 196, -16),
-        Icon("BtnModifyNickName", "UserInfo/edit", OnBtnModifyNickName).At(1, 1, -16, -12),
-        new Image().As(out m_VipLogo).Sized(84, 38).At(1, 1, -76, -18).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
-        PersonalityButton("BtnEpithet", UserPersonalityType.Epithet).Sized(230, 52).At(0, 1, 192, -66).With(
-            m_EpithetParent.Over(), new RedDot().As(out m_EpithetRedTip).At(1, 1, 8, 8)),
-        Ui.Row(Ui.Text(Texts.Say("编号"), Role.Soft), Ui.Text("", Role.Note).As(out m_TxtUID),
-            Icon("BtnCopyUID", "UserInfo/copy", OnBtnCopyUID).Sized(44, 44)).Sized(300, 44).At(0, 0, 196, 40),
-        Ui.Text("", Role.Soft).As(out m_TxtGuild).Sized(380, 30).At(0, 0, 196, 12));
+        PersonalityButton("BtnHead", UserPersonalityType.Head).Sized(152, 152).AtAnchor(0, 0.5f, 22).With(
+            m_HeadParent.Stretched(), m_HeadFrameParent.Stretched(), new RedDot().As(out m_HeadRedTip).AtAnchor(1, 1, -6, -6)),
+        Ui.Text("", Role.Heading).As(out m_TxtNickName).Sized(250, 44).AtAnchor(0, 1, 196, -16),
+        Icon("BtnModifyNickName", "UserInfo/edit", OnBtnModifyNickName).AtAnchor(1, 1, -16, -12),
+        new Image().As(out m_VipLogo).Sized(84, 38).AtAnchor(1, 1, -76, -18).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
+        PersonalityButton("BtnEpithet", UserPersonalityType.Epithet).Sized(230, 52).AtAnchor(0, 1, 192, -66).With(
+            m_EpithetParent.Stretched(), new RedDot().As(out m_EpithetRedTip).AtAnchor(1, 1, 8, 8)),
+        Ui.Row(Ui.Text(Texts.Translate("编号"), Role.Soft), Ui.Text("", Role.Note).As(out m_TxtUID),
+            Icon("BtnCopyUID", "UserInfo/copy", OnBtnCopyUID).Sized(44, 44)).Sized(300, 44).AtAnchor(0, 0, 196, 40),
+        Ui.Text("", Role.Soft).As(out m_TxtGuild).Sized(380, 30).AtAnchor(0, 0, 196, 12));
 
     private Surface Level()
     {
         var level = new Badge("", Theme.Title).Sized(66, 40);
         m_TxtLevel = level.Label;
         var help = Icon("BtnLevelTip", "UserInfo/help", OnBtnLevelTip);
-        return Ui.CardRow(72, level, Ui.Bar(Theme.Go, 0, 32).As(out m_ImgExpProgress).Growing(), help);
+        return Ui.CardRow(72, level, Ui.Bar(Theme.Go, 0, 32).As(out m_ImgExpProgress).Flexible(), help);
     }
 
     private void RefreshNickName()
@@ -160,5 +160,5 @@ public sealed partial class UserInfoForm : UGuiForm
         new Button(name).OnClicked(() => OnBtnPersonalitySetting(subtab));
 
     private static Button Icon(string name, string picture, Action clicked) =>
-        new Button(name).OnClicked(clicked).Sized(52, 52).With(Ui.Picture(picture).Over());
+        new Button(name).OnClicked(clicked).Sized(52, 52).With(Ui.Picture(picture).Stretched());
 }

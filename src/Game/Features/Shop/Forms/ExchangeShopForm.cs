@@ -13,7 +13,7 @@ public sealed class ExchangeShopForm : CoinStoreForm
     protected override void OnOpen(object? userData)
     {
         m_FormParam = userData as ExchangeShopFormParam;
-        Chosen = 0;
+        SelectedIndex = 0;
         m_Type = userData as int? ?? m_FormParam?.StoreInfos.FirstOrDefault()?.Label?.Type ?? StoreId.Rankings;
         base.OnOpen(userData);
         WhileOpen.Subscribe<ExchangeStoreUpdatePureEventArgs>(OnExchangeStoreUpdatePure);
@@ -44,11 +44,11 @@ public sealed class ExchangeShopForm : CoinStoreForm
         }
     }
 
-    protected override void Renew()
+    protected override void ReadStores()
     {
         if (m_FormParam == null)
         {
-            base.Renew();
+            base.ReadStores();
             return;
         }
 

@@ -3,16 +3,16 @@ namespace Vantry.Game;
 /// <summary>A growth fund: its steps with the rewards for everybody and for buyers, and below them the price or a button that takes all rewards.</summary>
 public abstract class FundPage : ShopFormSubView
 {
-    private const float c_Row = 114;
-    private const float c_Gift = 92;
-    private const float c_Free = 176;
-    private const float c_Paid = 392;
-    private const float c_Alone = 540;
-    private const float c_AtOnce = 84;
+    private const float c_RowHeight = 114;
+    private const float c_GiftSize = 92;
+    private const float c_FreeX = 176;
+    private const float c_PaidX = 392;
+    private const float c_OnlyPaidX = 540;
+    private const float c_ImmediateGiftSize = 84;
 
     private readonly ListView FundAdapter;
-    private readonly FaceButton m_BtnBuy;
-    private readonly FaceButton m_BtnTake;
+    private readonly TextButton m_BtnBuy;
+    private readonly TextButton m_BtnTake;
     private readonly Text m_Free;
     private readonly Text m_Buyers;
     private readonly LinearBox m_AtOnce;
@@ -20,12 +20,12 @@ public abstract class FundPage : ShopFormSubView
 
     protected FundPage()
     {
-        this.With(Ui.Text(Texts.Get("Mall/Fund/Everybody"), Role.Soft, 0.5f).As(out m_Free).Put(37 + c_Free - 30, 0, 190, 30),
+        this.With(Ui.Text(Texts.Get("Mall/Fund/Everybody"), Role.Soft, 0.5f).As(out m_Free).FromTopLeft(37 + c_FreeX - 30, 0, 190, 30),
             Ui.Text(Texts.Get("Mall/Fund/Buyers"), Role.Soft, 0.5f).As(out m_Buyers).Sized(230, 30));
-        FundAdapter = Add(new ListView(static () => Ui.Card().Sized(676, c_Row), Bind) { Cell = new Vector2(0, c_Row), Gap = 10, Inner = new Padding(4, 6, 4, 10) }
-            .Over(33, 130, 33, 34));
-        Add(Ui.Row(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, Take).As(out m_BtnTake).Named("BtnTake").Growing(),
-            Ui.Row().As(out m_AtOnce), Ui.Button("", Theme.Buy, static () => Buy()).As(out m_BtnBuy).Named("BtnBuy").Growing()).Sized(690, c_AtOnce).At(0.5f, 0, 0, 32));
+        FundAdapter = Add(new ListView(static () => Ui.Card().Sized(676, c_RowHeight), Bind) { CellSize = new Vector2(0, c_RowHeight), Gap = 10, ContentPadding = new Padding(4, 6, 4, 10) }
+            .Stretched(33, 130, 33, 34));
+        Add(Ui.Row(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, Take).As(out m_BtnTake).Named("BtnTake").Flexible(),
+            Ui.Row().As(out m_AtOnce), Ui.Button("", Theme.Buy, static () => Buy()).As(out m_BtnBuy).Named("BtnBuy").Flexible()).Sized(690, c_ImmediateGiftSize).AtAnchor(0.5f, 0, 0, 32));
     }
 
     protected internal override void OnOpen(object? userData)
@@ -38,7 +38,7 @@ public abstract class FundPage : ShopFormSubView
     private bool HasGifts => m_Models.Exists(static each => each.rewardInfo.Status == FundRewardState.Ready || each.freeRewardInfo?.Status == FundRewardState.Ready);
 
     // If the fund has no free rewards, the paid ones stand at the edge.
-    private float PaidAt => m_Free.ActiveSelf ? c_Paid : c_Alone;
+    private float PaidColumnX => m_Free.ActiveSelf ? c_PaidX : c_OnlyPaidX;
 
     private static void Buy()
     {
@@ -57,10 +57,10 @@ public abstract class FundPage : ShopFormSubView
 
         m_Models = ShopManager.Instance.GetLevelFundData();
         m_Free.ActiveSelf = fund.FreeRewardList.Count > 0;
-        m_Buyers.Put(PaidAt - 32, 0);
+        m_Buyers.FromTopLeft(PaidColumnX - 32, 0);
         m_BtnBuy.ActiveSelf = m_AtOnce.ActiveSelf = !ShopManager.isFundPurchased(fund);
         m_AtOnce.DestroyChildren();
-        ShopManager.Instance.GainsOf(GameEntry.ConfigTable.Tables.DTProduct[fund.Product.ProductId]).ForEach(gain => m_AtOnce.Add(UIExtension.Gift(gain, c_AtOnce)));
+        ShopManager.Instance.GainsOf(GameEntry.ConfigTable.Tables.DTProduct[fund.Product.ProductId]).ForEach(gain => m_AtOnce.Add(UIExtension.Gift(gain, c_ImmediateGiftSize)));
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", fund.Product.Price);
         m_BtnTake.Color = HasGifts ? Theme.Go : Theme.Off;
         FundAdapter.SetCount(m_Models.Count, keepsPlace);
@@ -80,11 +80,11 @@ public abstract class FundPage : ShopFormSubView
         }
         else if ((isBought || fund.FreeRewardList.Count > 0) && m_Models.Find(static each => !each.rewardInfo.IsUnLock) is { } next)
         {
-            ConditionMgr.Instance.ShowConditionUnmetTip(next.config.UnlockConditions[0], Texts.Say("下一份礼物"));
+            ConditionMgr.Instance.ShowConditionUnmetTip(next.config.UnlockConditions[0], Texts.Translate("下一份礼物"));
         }
         else if (isBought)
         {
-            TipsForm.ShowMessage(Texts.Say("都领过了"));
+            TipsForm.ShowMessage(Texts.Translate("都领过了"));
         }
         else
         {
@@ -97,24 +97,24 @@ public abstract class FundPage : ShopFormSubView
         var model = m_Models[index];
         cell.DestroyChildren();
         bool isReached = model.rewardInfo.IsUnLock;
-        cell.Add(new LevelStar($"{model.config.UnlockConditions[0].C}", 74, isReached ? default : Theme.InkPale).Put(30, 18, 78));
+        cell.Add(new LevelStar($"{model.config.UnlockConditions[0].C}", 74, isReached ? default : Theme.InkPale).FromTopLeft(30, 18, 78));
         if (!m_Free.ActiveSelf)
         {
-            cell.Add(Ui.Text(Texts.Get("Common/Level", model.config.UnlockConditions[0].C), isReached ? Role.Body : Role.Soft).Put(128, 37, 300, 40));
+            cell.Add(Ui.Text(Texts.Get("Common/Level", model.config.UnlockConditions[0].C), isReached ? Role.Body : Role.Soft).FromTopLeft(128, 37, 300, 40));
         }
 
-        Lay(cell, c_Free, model.freeRewardInfo, isReached);
-        Lay(cell, PaidAt, model.rewardInfo, isReached && model.isPay);
+        AddGifts(cell, c_FreeX, model.freeRewardInfo, isReached);
+        AddGifts(cell, PaidColumnX, model.rewardInfo, isReached && model.isPay);
         ((Surface)cell).Variant = FundRewardState.Ready == model.rewardInfo.Status || FundRewardState.Ready == model.freeRewardInfo?.Status ? 1 : 0;
     }
 
-    private void Lay(UINode cell, float x, Activity.ACTIVITY_GROWTH_FUND_REWARD? step, bool isOpen)
+    private void AddGifts(UINode cell, float x, Activity.ACTIVITY_GROWTH_FUND_REWARD? step, bool isOpen)
     {
-        var progress = step?.Status switch { FundRewardState.Taken => Progress.Claimed, FundRewardState.Ready => Progress.Ready, _ => isOpen ? Progress.Open : Progress.Locked };
+        var progress = step?.Status switch { FundRewardState.Taken => RewardState.Claimed, FundRewardState.Ready => RewardState.Claimable, _ => isOpen ? RewardState.Open : RewardState.Locked };
         foreach (var (gain, i) in RewardInfoManager.GetRewardInfoByRewardGroupIdList(step?.RewardItem.Select(static group => int.Parse(group, CultureInfo.InvariantCulture)))
             .Select(static (gain, i) => (gain, i)))
         {
-            cell.Add(new GiftTap(gain, c_Gift, progress, Take).Put(x + i * (c_Gift + 14), 11));
+            cell.Add(new GiftTap(gain, c_GiftSize, progress, Take).FromTopLeft(x + i * (c_GiftSize + 14), 11));
         }
     }
 }

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The simulated payment: the player chooses how it ends.</summary>
 public sealed class PaymentForm : UGuiForm
 {
-    private const float c_Thing = 84;
-    private const int c_MostThings = 6;
+    private const float c_ThingSize = 84;
+    private const int c_MaxThings = 6;
 
     private Text m_TxtMessage = null!;
     private LinearBox m_Things = null!;
@@ -16,12 +16,12 @@ public sealed class PaymentForm : UGuiForm
     {
     }
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Payment/Title"), 620, 580, Ui.Column(
+    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/Payment/Title"), 620, 580, Ui.Column(
         Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtMessage),
-        Ui.Row().As(out m_Things).Sized(0, c_Thing),
+        Ui.Row().As(out m_Things).Sized(0, c_ThingSize),
         Ui.Button(Texts.Get("UI/Payment/Pay"), Theme.Go, () => Leave(PaymentOutcome.Paid)).Costly().Named("BtnPay").Sized(0, 76),
-        Ui.Row(Ui.Button(Texts.Get("UI/Payment/Fail"), Theme.Calm, () => Leave(PaymentOutcome.Failed)).Named("BtnFail").Growing(),
-            Ui.Button(Texts.Get("UI/Payment/Cancel"), Theme.Stop, Close).Named("BtnCancel").Growing()).Sized(0, 66)), Close).Fit(300).At(0.5f, 0.5f));
+        Ui.Row(Ui.Button(Texts.Get("UI/Payment/Fail"), Theme.Calm, () => Leave(PaymentOutcome.Failed)).Named("BtnFail").Flexible(),
+            Ui.Button(Texts.Get("UI/Payment/Cancel"), Theme.Stop, Close).Named("BtnCancel").Flexible()).Sized(0, 66)), Close).FitHeight(300).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -29,9 +29,9 @@ public sealed class PaymentForm : UGuiForm
         m_Param = (PaymentFormParam)userData!;
         m_Outcome = PaymentOutcome.Cancelled;
         m_Things.DestroyChildren();
-        m_Things.Main = Align.Center;
+        m_Things.MainAlign = Align.Center;
         var product = GameEntry.ConfigTable.Tables.DTProduct[int.Parse(m_Param.Order.goodsID, CultureInfo.InvariantCulture)];
-        ShopManager.Instance.GainsOf(product).Take(c_MostThings).ToList().ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_Thing)));
+        ShopManager.Instance.GainsOf(product).Take(c_MaxThings).ToList().ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_ThingSize)));
         m_Things.ActiveSelf = m_Things.Children.Count > 0;
         m_TxtMessage.Value = Texts.Get("UI/Payment/Message", Texts.Get(product.KeyName), m_Param.Order.amount.ToString("0.##", CultureInfo.InvariantCulture));
     }

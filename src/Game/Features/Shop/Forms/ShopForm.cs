@@ -4,12 +4,12 @@ namespace Vantry.Game;
 public sealed class ShopForm : UGuiForm
 {
     private const float c_Height = 806;
-    private const float c_Tabs = 684;
+    private const float c_TabsWidth = 684;
 
-    private static readonly SKColor s_Quay = Colors.Rgb(0xDCA571);
+    private static readonly SKColor s_QuayColor = Colors.Rgb(0xDCA571);
     private static readonly string[] s_Keepers = ["1010", "1003", "1012", "1006"];
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Keeper = null!;
     private UINode m_Words = null!;
     private UINode m_Types = null!;
@@ -26,16 +26,16 @@ public sealed class ShopForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Shop"), Backdrops.Picture("PackageShopBig/ffsc_bg_1", s_Quay, Foregrounds.Boards(118, 0.3f, isBetween: true)).Over(0, c_Height - 70), c_Height) { Close = Close };
-        m_Place.Stage.With(new Rays(Theme.Lamp).Put(130, 110, 420), new Image().As(out m_Banner).Sized(300, 270).Stand(322, 462),
-            new UINode("Keeper", 236, 236).As(out m_Keeper).Stand(112, 462), new UINode("Words").As(out m_Words).Put(466, 166, 272, 134));
-        m_Types = m_Place.Float.Add(new UINode("Types").Sized(c_Tabs, 88).At(0, 0, 34, c_Height - 6));
-        m_Place.Sheet.With(new UINode("Labels").As(out m_LabelTabs).Put(37, 38, 676, 64), new UINode("View").As(out m_ViewContainer).Over(0, 0, 0, 108),
+        m_Page = new ScenePage(Texts.Get("Function/Shop"), Backdrops.Picture("PackageShopBig/ffsc_bg_1", s_QuayColor, Foregrounds.Boards(118, 0.3f, isBetween: true)).Stretched(0, c_Height - 70), c_Height) { Close = Close };
+        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(130, 110, 420), new Image().As(out m_Banner).Sized(300, 270).StandingAt(322, 462),
+            new UINode("Keeper", 236, 236).As(out m_Keeper).StandingAt(112, 462), new UINode("Words").As(out m_Words).FromTopLeft(466, 166, 272, 134));
+        m_Types = m_Page.Overlay.Add(new UINode("Types").Sized(c_TabsWidth, 88).AtAnchor(0, 0, 34, c_Height - 6));
+        m_Page.Sheet.With(new UINode("Labels").As(out m_LabelTabs).FromTopLeft(37, 38, 676, 64), new UINode("View").As(out m_ViewContainer).Stretched(0, 0, 0, 108),
             new ListView(static () => new Shop(), (cell, i) => ((Shop)cell).OnInit(m_Packs[i]))
             {
-                Columns = 3, Cell = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 8, Inner = new Padding(8, 10, 8, 30)
-            }.As(out m_Goods).Over(32, 0, 24, 108));
-        return m_Place;
+                Columns = 3, CellSize = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 8, ContentPadding = new Padding(8, 10, 8, 30)
+            }.As(out m_Goods).Stretched(32, 0, 24, 108));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -45,7 +45,7 @@ public sealed class ShopForm : UGuiForm
         Mall.CurrentTab = 0;
         if (UICurrentListJump.Count == 0 && ChannelListManager.Instance.SoughtItem is > 0 and var sought)
         {
-            Mall.LookFor(sought);
+            Mall.SelectTabSelling(sought);
         }
 
         m_Shown = 0;
@@ -75,13 +75,13 @@ public sealed class ShopForm : UGuiForm
         var label = labels.Find(static label => label.ID == Mall.CurrentTab) ?? labels[0];
         Mall.CurrentTog = type.ID;
         Mall.CurrentTab = label.ID;
-        Fill(m_Types, Ui.Bookmarks(types.TakeWhile(each => each != type).Count(), i => Choose(types[i].ID, 0),
-            [.. types.Select(static type => ("Shop/" + type.Icon, Texts.Get(type.Name)))]), c_Tabs / types.Count - 6,
+        Fill(m_Types, Ui.SheetTabs(types.TakeWhile(each => each != type).Count(), i => Choose(types[i].ID, 0),
+            [.. types.Select(static type => ("Shop/" + type.Icon, Texts.Get(type.Name)))]), c_TabsWidth / types.Count - 6,
             [.. types.Select(static type => $"{type.ID}")]);
         m_LabelTabs.DestroyChildren();
         if (labels.Count > 1)
         {
-            var tabs = m_LabelTabs.Add(Ui.Tabs(i => Choose(type.ID, labels[i].ID), [.. labels.Select(static label => Texts.Get(label.Name))]).Over());
+            var tabs = m_LabelTabs.Add(Ui.Tabs(i => Choose(type.ID, labels[i].ID), [.. labels.Select(static label => Texts.Get(label.Name))]).Stretched());
             ((Toggle)tabs.Children[labels.IndexOf(label)]).SetSilently(true);
             Mark(tabs, [.. labels.Select(static label => $"{label.Mall}.{label.ID}")]);
         }
@@ -90,8 +90,8 @@ public sealed class ShopForm : UGuiForm
         m_Shown = label.ID;
         bool isPage = label.UISubViewId != 0;
         float above = labels.Count > 1 ? 108 : 34;
-        m_ViewContainer.Over(0, 0, 0, above);
-        m_Goods.Over(32, 0, 24, above);
+        m_ViewContainer.Stretched(0, 0, 0, above);
+        m_Goods.Stretched(32, 0, 24, above);
         m_Goods.ActiveSelf = !isPage;
         m_ViewContainer.ActiveSelf = isPage;
         m_Packs = isPage ? [] : Mall.GetTabData();
@@ -106,9 +106,9 @@ public sealed class ShopForm : UGuiForm
     {
         m_Banner.Sprite = Sprites.Get("Banner/" + label.BannerTitle);
         m_Words.DestroyChildren();
-        m_Words.Add(Ui.Speech(Texts.Get("Mall/Banner/" + label.BannerTitle), 272, 134));
+        m_Words.Add(Ui.SpeechBubble(Texts.Get("Mall/Banner/" + label.BannerTitle), 272, 134));
         m_Keeper.DestroyChildren();
-        m_Keeper.Add(new ElfView(s_Keepers[type.Priority % s_Keepers.Length], ElfBody.Cute, 236).At(0.5f, 0));
+        m_Keeper.Add(new ElfView(s_Keepers[type.Priority % s_Keepers.Length], ElfBody.Cute, 236).AtAnchor(0.5f, 0));
         ClearCurrencyDisplay();
         SetCurrencyDisplay(type.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
         GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
@@ -127,7 +127,7 @@ public sealed class ShopForm : UGuiForm
     private static void Fill(UINode parent, LinearBox tabs, float width, string[] paths)
     {
         parent.DestroyChildren();
-        parent.Add(tabs.Over());
+        parent.Add(tabs.Stretched());
         tabs.Gap = 6;
         foreach (var tab in tabs.Children.OfType<UINode>())
         {
@@ -142,7 +142,7 @@ public sealed class ShopForm : UGuiForm
     {
         for (int i = 0; i < paths.Length; i++)
         {
-            ((UINode)tabs.Children[i]).Marked(2, 2, Mall.RedDot, paths[i]);
+            ((UINode)tabs.Children[i]).WithRedDot(2, 2, Mall.RedDot, paths[i]);
         }
     }
 }

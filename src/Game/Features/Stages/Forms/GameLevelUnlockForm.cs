@@ -3,28 +3,28 @@ namespace Vantry.Game;
 /// <summary>The door to the stages, which is opened with four keys.</summary>
 public sealed class GameLevelUnlockForm : UGuiForm
 {
-    private const float c_Turn = 0.8f;
-    private const float c_Pop = 0.3f;
-    private const float c_Turned = 1.3f;
+    private const float c_KeyTurnSeconds = 0.8f;
+    private const float c_GrowTime = 0.3f;
+    private const float c_GainsDelaySeconds = 1.3f;
 
     // The places of the keyholes in the picture.
     private static readonly Vector2[] s_Keyholes = [new(283, 684), new(344, 660), new(405, 660), new(467, 684)];
 
     private UINode m_Keys = null!;
     private UINode clickMask = null!;
-    private FaceButton unlockBtnObj = null!;
+    private TextButton unlockBtnObj = null!;
     private CommonMap.RESOURCE? m_Gains;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Stage/Door"), Scenery.Evening, 300) { Least = 300, Close = Close };
-        place.Stage.With(Ui.Glow(760).Mid(375, 520), new Standee(Sprites.Get("Entrance/PaintedDoor/base"), 3.4f).Mid(375, 800), new UINode().As(out m_Keys).Over());
-        place.Lay(Ui.Column(Ui.Paragraph(Texts.Get("Stage/Door/Desc"), Role.Note, 0.5f)));
-        place.Act(Ui.Button(Texts.Get("Stage/Door/Open"), Theme.Go, UnlockOnClick).Costly().As(out unlockBtnObj));
-        place.Add(new UINode("clickMask") { IsTarget = true }.As(out clickMask).Over().Hidden());
+        var page = new ScenePage(Texts.Get("Stage/Door"), Scenery.Evening, 300) { MinHeight = 300, Close = Close };
+        page.Scene.With(Ui.Glow(760).CenteredAt(375, 520), new SpriteView(Sprites.Get("Entrance/PaintedDoor/base"), 3.4f).CenteredAt(375, 800), new UINode().As(out m_Keys).Stretched());
+        page.SetContent(Ui.Column(Ui.Paragraph(Texts.Get("Stage/Door/Desc"), Role.Note, 0.5f)));
+        page.SetButtons(Ui.Button(Texts.Get("Stage/Door/Open"), Theme.Go, UnlockOnClick).Costly().As(out unlockBtnObj));
+        page.Add(new UINode("clickMask") { IsPressTarget = true }.As(out clickMask).Stretched().Hidden());
         // Nobody has to watch a key turn.
-        place.CloseButton.SiblingIndex = place.ChildCount - 1;
-        return place;
+        page.CloseButton.SiblingIndex = page.ChildCount - 1;
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -43,7 +43,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
         // The rewards are shown after the key has turned, or when the player has left.
         clickMask.ActiveSelf = isTurning;
         m_Gains = userData as CommonMap.RESOURCE;
-        WhileOpen.Delay(isTurning ? c_Turned : 0, ShowGains);
+        WhileOpen.Delay(isTurning ? c_GainsDelaySeconds : 0, ShowGains);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -82,9 +82,9 @@ public sealed class GameLevelUnlockForm : UGuiForm
             float y = i is 0 or 3 ? 830 : 890;
             var slot = new Slot(Sprites.Find(UIExtension.GetUIEntityAssetName(id)), 2) { IsUnknown = true };
             slot.Clicked += () => GameEntry.UI.OpenItemAccessForm(id);
-            var name = Ui.Shout("???", 24, Theme.Ink).Sized(180, 34).Mid(x, y + 84);
-            var key = new Standee(Sprites.Get("Entrance/PaintedDoor/key"), 3.4f).Mid(s_Keyholes[i].X, s_Keyholes[i].Y).Hidden();
-            m_Keys.With(key, slot.Mid(x, y), name);
+            var name = Ui.OutlinedText("???", 24, Theme.Ink).Sized(180, 34).CenteredAt(x, y + 84);
+            var key = new SpriteView(Sprites.Get("Entrance/PaintedDoor/key"), 3.4f).CenteredAt(s_Keyholes[i].X, s_Keyholes[i].Y).Hidden();
+            m_Keys.With(key, slot.CenteredAt(x, y), name);
             if (!StageChapterMgr.Instance.isGetUnlockItem(id))
             {
                 continue;
@@ -92,18 +92,18 @@ public sealed class GameLevelUnlockForm : UGuiForm
 
             if (!IsNew(id))
             {
-                Unlock(slot, name, key, id);
+                ShowKey(slot, name, key, id);
                 continue;
             }
 
             // Each key is shown turning only once.
             SettingManager.SetShowFormUnlockAnima(id);
-            slot.Scope.Delay(c_Turn, () =>
+            slot.Scope.Delay(c_KeyTurnSeconds, () =>
             {
-                Unlock(slot, name, key, id);
+                ShowKey(slot, name, key, id);
                 slot.LocalScale = key.LocalScale = new Vector3(0.4f);
-                slot.ScaleTo(1, c_Pop).SetEase(Eases.OutBack);
-                key.ScaleTo(1, c_Pop).SetEase(Eases.OutBack);
+                slot.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
+                key.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
                 Effects.PlayInForm("MergeEff", key);
                 PlayUISound(SoundId.HealDrop);
             });
@@ -112,7 +112,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
 
     private static bool IsNew(int key) => StageChapterMgr.Instance.isGetUnlockItem(key) && !SettingManager.isShowFormUnlockAnima(key);
 
-    private static void Unlock(Slot slot, Text name, Standee key, int id) =>
+    private static void ShowKey(Slot slot, Text name, SpriteView key, int id) =>
         (slot.IsUnknown, name.Value, key.ActiveSelf) = (false, GameResourceMgr.GetResourceName(id), true);
 
     private void UnlockOnClick() => StageChapterMgr.Instance.Open(() =>

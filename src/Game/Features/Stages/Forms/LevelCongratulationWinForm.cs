@@ -9,15 +9,15 @@ public sealed class LevelCongratulationWinForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place("", Scenery.Evening, 380, Front.Awning, Theme.Stop);
-        place.Stage.With(new Rays(SKColors.White, 1250).Mid(375, 477), new Rays(Theme.Lamp, 1000).Mid(375, 477), new UINode().As(out m_World).Over(),
-            Ui.Ribbon(Texts.Get("Stage/Won"), 560).Mid(375, 857));
+        var page = new ScenePage("", Scenery.Evening, 380, SheetStyle.Awning, Theme.Stop);
+        page.Scene.With(new Rays(SKColors.White, 1250).CenteredAt(375, 477), new Rays(Theme.Lamp, 1000).CenteredAt(375, 477), new UINode().As(out m_World).Stretched(),
+            Ui.Ribbon(Texts.Get("Stage/Won"), 560).CenteredAt(375, 857));
         var inside = Ui.Column(Ui.Text(Texts.Get("Stage/Found"), Role.Heading, 0.5f), Ui.Row().As(out m_Rewards).Sized(0, 150));
-        m_Rewards.Main = Align.Center;
+        m_Rewards.MainAlign = Align.Center;
         inside.Gap = 12;
-        place.Lay(inside);
-        place.Act(Ui.Button(Texts.Get("Stage/Take"), Theme.Buy, Close).Named("BtnTake"));
-        return place;
+        page.SetContent(inside);
+        page.SetButtons(Ui.Button(Texts.Get("Stage/Take"), Theme.Buy, Close).Named("BtnTake"));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -26,8 +26,8 @@ public sealed class LevelCongratulationWinForm : UGuiForm
         var param = (ParamReward)userData!;
         m_OnClose = param.onClose;
         var chapter = StageMapMgr.Instance.Stage?.ChapterID_Ref ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
-        m_World.With(new StageWorld(chapter, 600, hasDome: false).Mid(375, 377), new ElfView("1009", ElfBody.Cute, 220).Stand(91, 804),
-            new ElfView("1012", ElfBody.Cute, 220, isTurned: true).Stand(659, 804));
+        m_World.With(new StageWorld(chapter, 600, hasDome: false).CenteredAt(375, 377), new ElfView("1009", ElfBody.Cute, 220).StandingAt(91, 804),
+            new ElfView("1012", ElfBody.Cute, 220, isTurned: true).StandingAt(659, 804));
         foreach (var reward in RewardInfoManager.Merge(param.list ?? []))
         {
             var tile = m_Rewards.Add(new UINode("Reward", 130, 130));

@@ -9,24 +9,24 @@ public sealed class LevelElfSelectionForm : UGuiForm
     private GridBox m_Grid = null!;
     private LinearBox m_Qualities = null!;
     private LinearBox m_Nobody = null!;
-    private FaceButton m_BtnConfirm = null!;
+    private TextButton m_BtnConfirm = null!;
     private DRStageList m_CurDRStageList = null!;
     private int m_Quality;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Stage/Who"), Scenery.Garden, 700) { Least = 440, Nearest = 1.15f, Close = Close };
-        place.Stage.With(new Rays(Theme.Lamp, 720).Mid(375, 300), new UINode().As(out m_World).Over(), new UINode().As(out m_Door).Over());
+        var page = new ScenePage(Texts.Get("Stage/Who"), Scenery.Garden, 700) { MinHeight = 440, MaxZoom = 1.15f, Close = Close };
+        page.Scene.With(new Rays(Theme.Lamp, 720).CenteredAt(375, 300), new UINode().As(out m_World).Stretched(), new UINode().As(out m_Door).Stretched());
         m_Qualities = Ui.Tabs(quality =>
         {
             m_Quality = quality;
             RefreshElfList();
-        }, Texts.Say("全部"), "SS", "S", "A", "B", "C");
-        var inside = Ui.Column(m_Qualities, ElfView.Nobody().As(out m_Nobody), Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Growing());
-        m_Grid.Padding = new Padding(0, ElfView.Hats, 0, 0);
-        place.Lay(inside);
-        place.Act(Ui.Button("", Theme.Go, OnBtnConfirm).As(out m_BtnConfirm));
-        return place;
+        }, Texts.Translate("全部"), "SS", "S", "A", "B", "C");
+        var inside = Ui.Column(m_Qualities, ElfView.EmptyListHint().As(out m_Nobody), Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Flexible());
+        m_Grid.Padding = new Padding(0, ElfView.HatRoom, 0, 0);
+        page.SetContent(inside);
+        page.SetButtons(Ui.Button("", Theme.Go, OnBtnConfirm).As(out m_BtnConfirm));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -35,7 +35,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
         m_CurDRStageList = userData as DRStageList ?? GameEntry.ConfigTable.Tables.DTStageList.DataList[0];
         m_SelectedElfInfos.Clear();
         m_World.DestroyChildren();
-        m_World.Add(new StageWorld(m_CurDRStageList.ChapterID_Ref!, 360, hasDome: true).Mid(375, 290));
+        m_World.Add(new StageWorld(m_CurDRStageList.ChapterID_Ref!, 360, hasDome: true).CenteredAt(375, 290));
         m_Quality = 0;
         ((Toggle)m_Qualities.Children[0]).SetSilently(true);
         Refresh();
@@ -74,10 +74,10 @@ public sealed class LevelElfSelectionForm : UGuiForm
         for (int i = 0; i < m_CurDRStageList.ElfCount; i++)
         {
             float x = 375 + (i - (m_CurDRStageList.ElfCount - 1) / 2f) * step;
-            m_Door.Add(new Surface("Free", Furniture.Dish) { Color = Theme.Lamp, Variant = 1 }.Sized(150, 56).Mid(x, 560));
+            m_Door.Add(new Surface("Free", PageSurfaces.Dish) { Color = Theme.Lamp, Variant = 1 }.Sized(150, 56).CenteredAt(x, 560));
             if (i >= m_SelectedElfInfos.Count)
             {
-                m_Door.Add(new Surface("Plus", Surfaces.Plus, 4).Sized(44).Mid(x, 552));
+                m_Door.Add(new Surface("Plus", Surfaces.Plus, 4).Sized(44).CenteredAt(x, 552));
                 continue;
             }
 
@@ -86,8 +86,8 @@ public sealed class LevelElfSelectionForm : UGuiForm
             {
                 m_SelectedElfInfos.Remove(elf);
                 Refresh();
-            }).Sized(160, 230).Mid(x, 470).With(new ElfView(elf.Figure, ElfBody.Cute, 220).At(0.5f, 0, 0, 20),
-                Ui.Pill("MainUI/main_wpxx_bq_icon_3", VitalityOf(elf), 40).At(0.5f, 0, 0, -22)));
+            }).Sized(160, 230).CenteredAt(x, 470).With(new ElfView(elf.Figure, ElfBody.Cute, 220).AtAnchor(0.5f, 0, 0, 20),
+                Ui.Pill("MainUI/main_wpxx_bq_icon_3", VitalityOf(elf), 40).AtAnchor(0.5f, 0, 0, -22)));
         }
     }
 
@@ -111,21 +111,21 @@ public sealed class LevelElfSelectionForm : UGuiForm
         if (m_SelectedElfInfos.Contains(elf))
         {
             // The place stays empty, so that the next tap hits the elf it is meant for.
-            m_Grid.Add(new UINode("Empty")).Add(Ui.Card().Over()).Alpha = 0.4f;
+            m_Grid.Add(new UINode("Empty")).Add(Ui.Card().Stretched()).Alpha = 0.4f;
             return;
         }
 
         var cell = m_Grid.Add(new Button($"Elf{elf.ElfServerId}").OnClicked(() => OnCellClick(elf)));
-        cell.Add(Ui.Card().Over());
-        cell.Add(new ElfView(elf.Figure, CanCome(elf) ? ElfBody.Idle : ElfBody.Sleep, 124).Stand(81, 132)).Alpha = CanCome(elf) ? 1 : 0.5f;
+        cell.Add(Ui.Card().Stretched());
+        cell.Add(new ElfView(elf.Figure, CanCome(elf) ? ElfBody.Idle : ElfBody.Sleep, 124).StandingAt(81, 132)).Alpha = CanCome(elf) ? 1 : 0.5f;
         if (elf.CanGoStageLevel)
         {
             float left = (float)elf.ElfWorkCapacityLeft / Math.Max(1, elf.DRElf.WorkCapacity);
-            cell.Add(new Bar(Theme.Go) { Value = left, Caption = VitalityOf(elf) }.Sized(128, 24).At(0.5f, 0, 0, 10));
+            cell.Add(new Bar(Theme.Go) { FillAmount = left, Caption = VitalityOf(elf) }.Sized(128, 24).AtAnchor(0.5f, 0, 0, 10));
         }
         else
         {
-            cell.Add(Ui.Text(elf.GetActionStatusDesc(), Role.Tiny, 0.5f).Sized(146, 26).At(0.5f, 0, 0, 8));
+            cell.Add(Ui.Text(elf.GetActionStatusDesc(), Role.Tiny, 0.5f).Sized(146, 26).AtAnchor(0.5f, 0, 0, 8));
         }
     }
 
@@ -135,7 +135,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ElfCannotCome);
         }
-        else if (elf.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.BuildInfo.KeepsWorker is { } reason)
+        else if (elf.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.BuildInfo.WorkerLockReason is { } reason)
         {
             TipsForm.ShowMessage(reason);
         }

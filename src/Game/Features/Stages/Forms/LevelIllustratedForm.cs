@@ -8,20 +8,20 @@ public sealed class LevelIllustratedForm : UGuiForm
     private Text m_DefNameTxt = null!;
     private Text m_DefDescTxt = null!;
     private ScrollView m_Chains = null!;
-    private FaceButton m_BtnAccess = null!;
+    private TextButton m_BtnAccess = null!;
     private DRStageItemDef? m_Selected;
 
     private static StageLevelIllustratedMgr Book => StageLevelIllustratedMgr.Instance;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Stage/Book"), Scenery.Study, 800) { Least = 440, Close = Close };
-        place.Stage.With(Ui.Glow(460).Mid(250, 330), new UINode("Hero", 300, 360).As(out m_Hero).Stand(250, 500));
-        place.Float.With(Ui.Card().Put(418, 186, 310, 216), Ui.Text("", Role.Heading, 0.5f).As(out m_DefNameTxt).Put(434, 202, 278, 50),
-            Ui.Paragraph("", Role.Note, 0.5f).As(out m_DefDescTxt).Put(434, 252, 278, 136), Ui.Row(Ui.Picture("EntityUI/Prism", 52), m_Stars.Sized(110, 44)).Put(50, 96, 180, 56),
-            Ui.Button(Texts.Get("UI/ItemAccess/Get"), Theme.Calm, OnClickAccessBtn).As(out m_BtnAccess).Put(433, 420, 280, 58));
-        place.Lay(Ui.Scroll().As(out m_Chains));
-        return place;
+        var page = new ScenePage(Texts.Get("Stage/Book"), Scenery.Study, 800) { MinHeight = 440, Close = Close };
+        page.Scene.With(Ui.Glow(460).CenteredAt(250, 330), new UINode("Hero", 300, 360).As(out m_Hero).StandingAt(250, 500));
+        page.Overlay.With(Ui.Card().FromTopLeft(418, 186, 310, 216), Ui.Text("", Role.Heading, 0.5f).As(out m_DefNameTxt).FromTopLeft(434, 202, 278, 50),
+            Ui.Paragraph("", Role.Note, 0.5f).As(out m_DefDescTxt).FromTopLeft(434, 252, 278, 136), Ui.Row(Ui.Picture("EntityUI/Prism", 52), m_Stars.Sized(110, 44)).FromTopLeft(50, 96, 180, 56),
+            Ui.Button(Texts.Get("UI/ItemAccess/Get"), Theme.Calm, OnClickAccessBtn).As(out m_BtnAccess).FromTopLeft(433, 420, 280, 58));
+        page.SetContent(Ui.Scroll().As(out m_Chains));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -54,13 +54,13 @@ public sealed class LevelIllustratedForm : UGuiForm
             }
 
             m_Chains.Content.With(Ui.Row(Ui.Text(found == 0 ? "???" : Texts.Get(chain.ChainName), Role.Heading), Ui.Spacer(),
-                Ui.Text(found == 0 ? Texts.Say("未发现") : $"{found}/{items.Length}", Role.Soft)).Sized(0, 44), grid);
+                Ui.Text(found == 0 ? Texts.Translate("未发现") : $"{found}/{items.Length}", Role.Soft)).Sized(0, 44), grid);
         }
 
         m_Hero.DestroyChildren();
         if (m_Selected is { } selected)
         {
-            m_Hero.Add(Ui.Hero(new Image(Sprites.Get("Item/" + selected.Prefab)) { PreserveAspect = true }.Sized(220), (int)selected.Quality).At(0.5f, 0));
+            m_Hero.Add(Ui.Hero(new Image(Sprites.Get("Item/" + selected.Prefab)) { PreserveAspect = true }.Sized(220), (int)selected.Quality).AtAnchor(0.5f, 0));
         }
 
         m_BtnAccess.ActiveSelf = m_Selected != null;

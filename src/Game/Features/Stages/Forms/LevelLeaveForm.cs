@@ -14,11 +14,11 @@ public sealed class LevelLeaveForm : UGuiForm
     {
         var form = new UINode("Leave");
         form.Stretch();
-        form.With(new Rays(Theme.Lamp, 1000).At(0.5f, 0.5f, 0, 60), new UINode("World", 520, 620).As(out m_World).At(0.5f, 0.5f, 0, 70),
-            Ui.Shout(Texts.Get("Stage/Leave"), 42, Theme.Title.Dark(0.55f)).Sized(700, 64).At(0.5f, 0.5f, 0, -290),
-            new Bar(Theme.Buy).As(out m_Done).Sized(420, 36).At(0.5f, 0.5f, 0, -350),
-            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).As(out m_ClickText).Sized(600, 40).At(0.5f, 0.5f, 0, -410));
-        return PopUp(form);
+        form.With(new Rays(Theme.Lamp, 1000).AtAnchor(0.5f, 0.5f, 0, 60), new UINode("World", 520, 620).As(out m_World).AtAnchor(0.5f, 0.5f, 0, 70),
+            Ui.OutlinedText(Texts.Get("Stage/Leave"), 42, Theme.Title.Darken(0.55f)).Sized(700, 64).AtAnchor(0.5f, 0.5f, 0, -290),
+            new Bar(Theme.Buy).As(out m_Done).Sized(420, 36).AtAnchor(0.5f, 0.5f, 0, -350),
+            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).As(out m_ClickText).Sized(600, 40).AtAnchor(0.5f, 0.5f, 0, -410));
+        return AnimatePanel(form);
     }
 
     /// <param name="userData">An action that follows when the form closes, or null.</param>
@@ -30,12 +30,12 @@ public sealed class LevelLeaveForm : UGuiForm
         m_ClickText.ActiveSelf = m_OnLeft == null;
         var chapter = StageMapMgr.Instance.Stage?.ChapterID_Ref ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
         m_World.DestroyChildren();
-        var world = m_World.Add(new StageWorld(chapter, 520, hasDome: true).At(0.5f, 0.5f));
+        var world = m_World.Add(new StageWorld(chapter, 520, hasDome: true).AtAnchor(0.5f, 0.5f));
         world.LocalScale = new Vector3(1.8f);
         world.ScaleTo(1, 0.6f).SetEase(Eases.OutBack);
         var outlines = StageTileMgr.Instance.All.Where(static tile => tile.OutlineDef != null).ToArray();
         int done = outlines.Count(static tile => !tile.CanFill);
-        m_Done.Value = (float)done / Math.Max(1, outlines.Length);
+        m_Done.FillAmount = (float)done / Math.Max(1, outlines.Length);
         m_Done.Caption = Texts.Get("Stage/Leave/Done", done, outlines.Length);
         m_Done.ActiveSelf = outlines.Length > 0;
         if (m_OnLeft != null)

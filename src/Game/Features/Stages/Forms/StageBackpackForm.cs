@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class StageBackpackForm : UGuiForm
 {
     private const float c_Height = 730;
-    private const float c_Cell = 110;
+    private const float c_CellWidth = 110;
     private const int c_Columns = 5;
 
     private GridBox m_Grid = null!;
@@ -16,13 +16,13 @@ public sealed class StageBackpackForm : UGuiForm
     {
         animationType = UIAnimator.AnimationType.Slide;
         directionType = UIAnimator.Direction.BottomToTop;
-        m_Grid = Ui.Grid(c_Cell, 108);
+        m_Grid = Ui.Grid(c_CellWidth, 108);
         m_Grid.Columns = c_Columns;
         m_Grid.Gap = 10;
-        return PopUp(new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Theme.Calm, IsTarget = true }.Sized(694, c_Height).At(0.5f, 0).With(
-            new Surface("Lining", BagSurfaces.Lining) { Color = Theme.Calm }.Put(36, 168, 622, c_Height - 168).With(Ui.Scroll(m_Grid).Over(16, 0, 16, 28)),
-            Ui.Picture("MainUI/Function/Backpack", 62).Put(84, 42), Ui.Shout(Texts.Get("Stage/Bag"), Theme.Banner, Theme.Calm.Dark(0.6f)).Put(150, 46, 190, 54),
-            new Bar(Theme.Buy).As(out m_Count).Put(350, 54, 230, 40), new CloseButton().OnClicked(Close).At(1, 1, 4, 20)));
+        return AnimatePanel(new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Theme.Calm, IsPressTarget = true }.Sized(694, c_Height).AtAnchor(0.5f, 0).With(
+            new Surface("Lining", BagSurfaces.Lining) { Color = Theme.Calm }.FromTopLeft(36, 168, 622, c_Height - 168).With(Ui.Scroll(m_Grid).Stretched(16, 0, 16, 28)),
+            Ui.Picture("MainUI/Function/Backpack", 62).FromTopLeft(84, 42), Ui.OutlinedText(Texts.Get("Stage/Bag"), Theme.BannerSize, Theme.Calm.Darken(0.6f)).FromTopLeft(150, 46, 190, 54),
+            new Bar(Theme.Buy).As(out m_Count).FromTopLeft(350, 54, 230, 40), new CloseButton().OnClicked(Close).AtAnchor(1, 1, 4, 20)));
     }
 
     protected override void OnOpen(object? userData)
@@ -41,7 +41,7 @@ public sealed class StageBackpackForm : UGuiForm
     private void Refresh()
     {
         m_Grid.DestroyChildren();
-        m_Count.Value = (float)Bag.Items.Count / Math.Max(1, Bag.CountMax);
+        m_Count.FillAmount = (float)Bag.Items.Count / Math.Max(1, Bag.CountMax);
         m_Count.Caption = $"{Bag.Items.Count}/{Bag.CountMax}";
         var tables = GameEntry.ConfigTable.Tables;
         var props = StageStoreMgr.Props.Where(StageStoreMgr.Instance.IsUnlocked);
@@ -64,7 +64,7 @@ public sealed class StageBackpackForm : UGuiForm
             };
             if (count == 0)
             {
-                slot.Add(Ui.Picture("MainUI/Function/ItemShop", 44).At(1, 1, 4, 4));
+                slot.Add(Ui.Picture("MainUI/Function/ItemShop", 44).AtAnchor(1, 1, 4, 4));
             }
         }
 

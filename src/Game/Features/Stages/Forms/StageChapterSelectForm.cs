@@ -11,23 +11,23 @@ public sealed class StageChapterSelectForm : UGuiForm
     private Bar m_ChapterProgress = null!;
     private UINode m_LastBtn = null!;
     private UINode m_NextBtn = null!;
-    private FaceButton m_BtnPlay = null!;
+    private TextButton m_BtnPlay = null!;
     private int m_SelectChapterIndex;
 
     private DRChapterList Chapter => m_Chapters[m_SelectChapterIndex];
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Stage/Worlds"), Backdrops.Country("shelf", 2.1f, -80), 370, Front.Wood) { Close = Close };
-        place.Stage.Add(new UINode().As(out m_Worlds).Over());
-        place.Stage.With(PageArrow.Create(-1, Turn).As(out m_LastBtn).Mid(59, 627),
-            PageArrow.Create(1, Turn).As(out m_NextBtn).Mid(691, 627));
+        var page = new ScenePage(Texts.Get("Stage/Worlds"), Backdrops.Country("shelf", 2.1f, -80), 370, SheetStyle.Wood) { Close = Close };
+        page.Scene.Add(new UINode().As(out m_Worlds).Stretched());
+        page.Scene.With(PageArrow.Create(-1, TurnPage).As(out m_LastBtn).CenteredAt(59, 627),
+            PageArrow.Create(1, TurnPage).As(out m_NextBtn).CenteredAt(691, 627));
         var inside = Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_ChapterTitle), Ui.Paragraph("", Role.Note, 0.5f).As(out m_ChapterDesc),
             Ui.Text(Texts.Get("Stage/Chapter/Closed"), Role.Soft, 0.5f).As(out m_ChapterLockDesc), new Bar(Theme.Buy).As(out m_ChapterProgress).Sized(0, 34));
         inside.Gap = 12;
-        place.Lay(inside);
-        place.Act(Ui.Button(Texts.Get("Stage/Lift"), Theme.Go, Event_ClickPlayBtn).As(out m_BtnPlay));
-        return place;
+        page.SetContent(inside);
+        page.SetButtons(Ui.Button(Texts.Get("Stage/Lift"), Theme.Go, Event_ClickPlayBtn).As(out m_BtnPlay));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -44,7 +44,7 @@ public sealed class StageChapterSelectForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private void Turn(int step)
+    private void TurnPage(int step)
     {
         m_SelectChapterIndex += step;
         ShowChapterUI();
@@ -60,11 +60,11 @@ public sealed class StageChapterSelectForm : UGuiForm
         {
             if (m_Chapters.ElementAtOrDefault(m_SelectChapterIndex + side) is { } neighbour)
             {
-                m_Worlds.Add(new StageWorld(neighbour, 330, hasDome: true).Mid(345 + side * 470, 677));
+                m_Worlds.Add(new StageWorld(neighbour, 330, hasDome: true).CenteredAt(345 + side * 470, 677));
             }
         }
 
-        m_Worlds.Add(new StageWorld(Chapter, 560, hasDome: true).Mid(345, 567));
+        m_Worlds.Add(new StageWorld(Chapter, 560, hasDome: true).CenteredAt(345, 567));
         var progress = StageChapterMgr.Instance;
         int all = StageChapterMgr.Instance.ChapterStageDicts[Chapter.ID].Count();
         int passed = progress.CountPassed(Chapter.ID);
@@ -72,8 +72,8 @@ public sealed class StageChapterSelectForm : UGuiForm
         m_ChapterTitle.Value = $"{Chapter.ID}  {Texts.Get(Chapter.KeyName)}";
         m_ChapterDesc.Value = Texts.Get(Chapter.KeyDesc);
         m_ChapterLockDesc.ActiveSelf = !isOpen;
-        m_ChapterProgress.Value = (float)passed / all;
-        m_ChapterProgress.Caption = Texts.Say("关卡进度：{0}", passed == all ? Texts.Say("已完成") : $"{passed}/{all}");
+        m_ChapterProgress.FillAmount = (float)passed / all;
+        m_ChapterProgress.Caption = Texts.Translate("关卡进度：{0}", passed == all ? Texts.Translate("已完成") : $"{passed}/{all}");
         // On a closed chapter, a tap on the button says why.
         m_BtnPlay.Color = isOpen ? Theme.Go : Theme.Off;
     }

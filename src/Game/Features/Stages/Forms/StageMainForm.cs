@@ -3,11 +3,11 @@ namespace Vantry.Game;
 /// <summary>The form around a stage: the stars for the fog, the items to make next, and the selected item.</summary>
 public sealed class StageMainForm : UGuiForm
 {
-    private const int c_Tasks = 3;
+    private const int c_MaxTasks = 3;
     private const int c_ReadingTime = 3;
     private const string c_Pencil = "Item/270301";
     private const float c_HintWidth = 330;
-    private const float c_Glide = 0.5f;
+    private const float c_CameraTime = 0.5f;
 
     private readonly UIEntityAnchoring m_InfoBarElf = new();
     private InfoPanel m_InfoBarPanelTrans = null!;
@@ -16,10 +16,10 @@ public sealed class StageMainForm : UGuiForm
     private UINode m_BottomBtnCanvasGroup = null!;
     private LinearBox m_TaskMainTrans = null!;
     private Button m_BtnFog = null!;
-    private FaceButton m_BtnSell = null!;
-    private FaceButton m_BtnPack = null!;
-    private FaceButton m_BtnOpen = null!;
-    private FaceButton m_IllustratedFeaturesBtn = null!;
+    private TextButton m_BtnSell = null!;
+    private TextButton m_BtnPack = null!;
+    private TextButton m_BtnOpen = null!;
+    private TextButton m_IllustratedFeaturesBtn = null!;
     private LinearBox m_ElfTagGroup = null!;
     private Text m_EntityWorkCapacity = null!;
     private Entity? m_Selected;
@@ -28,7 +28,7 @@ public sealed class StageMainForm : UGuiForm
     {
         m_TaskMainTrans = Ui.Column();
         m_TaskMainTrans.Gap = 8;
-        m_TaskMainTrans.Cross = Align.Start;
+        m_TaskMainTrans.CrossAlign = Align.Start;
         m_InfoBarPanelTrans = new InfoPanel(m_InfoBarElf,
         [
             Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text("", Role.Body).As(out m_EntityWorkCapacity)).As(out m_ElfTagGroup),
@@ -40,14 +40,14 @@ public sealed class StageMainForm : UGuiForm
             Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(140, InfoPanel.RowHeight)
         ]);
         return Ui.Stack(
-            new Surface("Purse", Surfaces.Purse, 3).Sized(330, 54).At(0, 1, 24, -24).With(
-                Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10),
-                new Button().OnClicked(ShowNextFog).As(out m_BtnFog).Over()),
-            m_TaskMainTrans.Sized(440, 300).At(0, 1, 24, -92),
-            new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).OnEscape(GoBack).Named("BtnBackHome").At(1, 1, -24, -20),
+            new Surface("Purse", Surfaces.Purse, 3).Sized(330, 54).AtAnchor(0, 1, 24, -24).With(
+                Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).AtAnchor(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Stretched(62, 10, 14, 10),
+                new Button().OnClicked(ShowNextFog).As(out m_BtnFog).Stretched()),
+            m_TaskMainTrans.Sized(440, 300).AtAnchor(0, 1, 24, -92),
+            new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).OnEscape(GoBack).Named("BtnBackHome").AtAnchor(1, 1, -24, -20),
             Ui.Row(Tool("MainUI/Function/ItemShop", "Shop", Theme.Buy, OnShopBtn), Tool("MainUI/Function/Illustrated", "Book", Theme.Calm, OnIllustratedBtn),
-                Tool("MainUI/Function/Backpack", "Bag", Theme.Go, OnPropsBtn)).As(out m_BottomBtnCanvasGroup).Sized(360, 100).At(0.5f, 0, 0, 44),
-            m_InfoBarPanelTrans).OverWindow();
+                Tool("MainUI/Function/Backpack", "Bag", Theme.Go, OnPropsBtn)).As(out m_BottomBtnCanvasGroup).Sized(360, 100).AtAnchor(0.5f, 0, 0, 44),
+            m_InfoBarPanelTrans).StretchedOverWindow();
     }
 
     protected override void OnOpen(object? userData)
@@ -81,10 +81,10 @@ public sealed class StageMainForm : UGuiForm
             Fill("EntityUI/Prism", fog.GetCurStar, fog.GetMaxStar);
             if (fog.NextFogArea?.FitsUnlockCondition() == true)
             {
-                m_TaskProgress.Caption = Texts.Say("可解锁");
+                m_TaskProgress.Caption = Texts.Translate("可解锁");
             }
 
-            foreach (var item in StageLevelIllustratedMgr.Instance.Tasks.Take(c_Tasks))
+            foreach (var item in StageLevelIllustratedMgr.Instance.Tasks.Take(c_MaxTasks))
             {
                 AddTask(item, $"+{item.Star}");
             }
@@ -94,7 +94,7 @@ public sealed class StageMainForm : UGuiForm
 
         var outlines = StageTileMgr.Instance.All.Where(static tile => tile.OutlineDef != null).ToLookup(static tile => tile.CanFill, static tile => tile.OutlineDef!);
         Fill(c_Pencil, outlines[false].Count(), outlines.Sum(static each => each.Count()));
-        foreach (var missing in outlines[true].GroupBy(static item => item).Take(c_Tasks))
+        foreach (var missing in outlines[true].GroupBy(static item => item).Take(c_MaxTasks))
         {
             AddTask(missing.Key, $"x{missing.Count()}");
         }
@@ -104,21 +104,21 @@ public sealed class StageMainForm : UGuiForm
     {
         if (StageFogMgr.Instance.NextFogArea?.UIFogUnlockSignPos is { } sign)
         {
-            GameEntry.CameraManager.SetCameraMove(sign.ToVector2(), c_Glide);
+            GameEntry.CameraManager.SetCameraMove(sign.ToVector2(), c_CameraTime);
         }
     }
 
     private void Fill(string icon, int done, int all)
     {
         m_TaskIcon.Sprite = Sprites.Get(icon);
-        if ((float)done / Math.Max(1, all) > m_TaskProgress.Value)
+        if ((float)done / Math.Max(1, all) > m_TaskProgress.FillAmount)
         {
             Motions.EndAll(m_TaskIcon);
             m_TaskIcon.LocalScale = new Vector3(1.6f);
             m_TaskIcon.ScaleTo(1, 0.5f).SetEase(Eases.OutElastic);
         }
 
-        m_TaskProgress.Value = (float)done / Math.Max(1, all);
+        m_TaskProgress.FillAmount = (float)done / Math.Max(1, all);
         m_TaskProgress.Caption = $"{done}/{all}";
     }
 
@@ -126,9 +126,9 @@ public sealed class StageMainForm : UGuiForm
     private void AddTask(DRStageItemDef item, string number)
     {
         var row = m_TaskMainTrans.Add(new UINode("Task", 440, 84));
-        var hint = Ui.Card().Sized(c_HintWidth, 64).At(0, 0.5f, 60);
-        hint.Add(Ui.Paragraph(Texts.Say("合成出{0}（{1}级）", item.Name, item.Level), Role.Note).Over(44, 4, 10, 4));
-        var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, number).Sized(86, 84).At(0, 0.5f);
+        var hint = Ui.Card().Sized(c_HintWidth, 64).AtAnchor(0, 0.5f, 60);
+        hint.Add(Ui.Paragraph(Texts.Translate("合成出{0}（{1}级）", item.Name, item.Level), Role.Note).Stretched(44, 4, 10, 4));
+        var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, number).Sized(86, 84).AtAnchor(0, 0.5f);
         slot.Clicked += () =>
         {
             hint.ActiveSelf = true;
@@ -145,13 +145,13 @@ public sealed class StageMainForm : UGuiForm
         {
             m_BottomBtnCanvasGroup.ActiveSelf = false;
             Fill(entity);
-            m_InfoBarPanelTrans.Rise();
+            m_InfoBarPanelTrans.SlideIn();
         }
         else if (m_Selected != null || e.IsForced)
         {
             (m_Selected as ElfEntity)?.m_InfoBarShowStatus = false;
             m_Selected = null;
-            m_InfoBarPanelTrans.Sink(() => m_BottomBtnCanvasGroup.ActiveSelf = m_Selected == null);
+            m_InfoBarPanelTrans.SlideOut(() => m_BottomBtnCanvasGroup.ActiveSelf = m_Selected == null);
         }
     }
 
@@ -186,7 +186,7 @@ public sealed class StageMainForm : UGuiForm
                     entity is StageGlassPotEntity { ContentItemDef: { } content } ? Texts.Get("UI/GlassPotForm/ItemDesc", content.Name) : row.Desc);
                 m_BtnPack.ActiveSelf = row.CanStorage;
                 m_BtnSell.ActiveSelf = row.SellValue != null;
-                m_BtnSell.Label = $"{Texts.Say("出售")} {row.SellValue?.Num}";
+                m_BtnSell.Label = $"{Texts.Translate("出售")} {row.SellValue?.Num}";
                 break;
             case StageTreeItemEntity { ItemDef: var tree }:
                 Fill(0, tree.Name, 0, Quality.C, Texts.Get("Stage/Tree"));
@@ -275,9 +275,9 @@ public sealed class StageMainForm : UGuiForm
         bool hasElves = StageElves.HaveStageElf;
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = hasElves ? DialogButtons.CancelOtherConfirm : DialogButtons.CancelConfirm, Title = Texts.Say("暂离关卡"),
-            Message = hasElves ? Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦") + "\n" + Texts.Get("Stage/HomeCosts") : Texts.Get("Stage/HomeAlone"),
-            ConfirmText = Texts.Say("暂返Vantry"), OtherText = Texts.Say("返航"),
+            Mode = hasElves ? DialogButtons.CancelOtherConfirm : DialogButtons.CancelConfirm, Title = Texts.Translate("暂离关卡"),
+            Message = hasElves ? Texts.Translate("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦") + "\n" + Texts.Get("Stage/HomeCosts") : Texts.Get("Stage/HomeAlone"),
+            ConfirmText = Texts.Translate("暂返Vantry"), OtherText = Texts.Translate("返航"),
             OnClickConfirm = static _ => Leave(),
             OnClickOther = static _ =>
             {

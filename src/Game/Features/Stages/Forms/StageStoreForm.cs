@@ -10,25 +10,25 @@ public sealed class StageStoreForm : CoinStoreForm
     // The id of the stage's shop among the types of stores.
     protected override int Type => StoreId.Stages;
 
-    protected override IEnumerable<ExchangeShopInfo> Stores => [StoreOf(Texts.Say("物品"), StageStoreMgr.Things), StoreOf(Texts.Say("道具"), Packed)];
+    protected override IEnumerable<ExchangeShopInfo> Stores => [StoreOf(Texts.Translate("物品"), StageStoreMgr.Things), StoreOf(Texts.Translate("道具"), BagProps)];
 
-    private static IEnumerable<DRStageItemDef> Packed => StageStoreMgr.Props.OrderByDescending(Store.IsUnlocked);
+    private static IEnumerable<DRStageItemDef> BagProps => StageStoreMgr.Props.OrderByDescending(Store.IsUnlocked);
 
-    private int Kind => StageWareKind.Thing + Chosen;
+    private int Kind => StageWareKind.Thing + SelectedIndex;
 
     protected override void OnOpen(object? userData)
     {
-        Chosen = (userData as int? ?? StageWareKind.Thing) - StageWareKind.Thing;
+        SelectedIndex = (userData as int? ?? StageWareKind.Thing) - StageWareKind.Thing;
         base.OnOpen(userData);
         Follow<StageStoreUpdateEventArgs>(Show);
     }
 
     protected override Ware CreateWare() => new StageWare();
 
-    protected override void Fill(Ware ware, int index) =>
-        ((StageWare)ware).Show(Kind, (Kind == StageWareKind.Thing ? StageStoreMgr.Things : Packed).ElementAt(index));
+    protected override void BindWare(Ware ware, int index) =>
+        ((StageWare)ware).Show(Kind, (Kind == StageWareKind.Thing ? StageStoreMgr.Things : BagProps).ElementAt(index));
 
-    protected override void Renew()
+    protected override void ReadStores()
     {
         if (Store.IsGetDataComplete)
         {
@@ -48,7 +48,7 @@ public sealed class StageWare : Ware
     private DRStageItemDef? m_Item;
     private int m_Type;
 
-    public StageWare() : base(nameof(StageWare)) => m_BtnBuy.Once();
+    public StageWare() : base(nameof(StageWare)) => m_BtnBuy.WithoutDoubleClick();
 
     public void Show(int type, DRStageItemDef item)
     {
@@ -57,7 +57,7 @@ public sealed class StageWare : Ware
         Name = $"Goods{item.ID}";
         int sold = StageStoreMgr.Instance.SoldOf(type, item);
         var price = type == StageWareKind.Thing || StageStoreMgr.Instance.IsUnlocked(item) ? StageRules.PriceOf(item, sold) : null;
-        Show(Ui.Picture("Item/" + item.Prefab, c_Thing), item.Name, price == null);
+        Show(Ui.Picture("Item/" + item.Prefab, c_ThingSize), item.Name, price == null);
         m_QuotaText.Value = price != null && item.BuyValueA != null && sold < item.ValueACount ? Texts.Get("Stage/Store/Left", item.ValueACount - sold) : "";
         if (price is { } asked)
         {

@@ -6,12 +6,12 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
     private const string c_WithElf = "1";
     private const string c_OwnPlay = "2";
     private const float c_Ground = 610;
-    private const float c_Smallest = 185;
-    private const float c_Growth = 23;
+    private const float c_BaseSize = 185;
+    private const float c_SizePerStar = 23;
 
     private readonly UIEntityAnchoring m_Figure = new();
     private DRItemDef[] m_ItemDefs = [];
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Hero = null!;
     private UINode m_NightMask = null!;
     private LinearBox m_ToggleStars = null!;
@@ -19,7 +19,7 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
     private LinearBox m_Gifts = null!;
     private Text m_TxtDesc = null!;
     private Text m_TxtResult = null!;
-    private FaceButton m_BtnNight = null!;
+    private TextButton m_BtnNight = null!;
     private UIEntityItem? m_UIEntityItem;
     private int m_CurrStar;
     private int m_InteractiveUIEntityId;
@@ -28,20 +28,20 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Garden, 600) { Least = 300, Close = Close };
-        m_NightMask = m_Place.Stage.Add(new Shade().Over(-400, 0, -400, -400));
-        m_Place.Stage.Add(Ui.Glow(460).Mid(375, c_Ground - 170));
-        m_Hero = m_Place.Stage.Add(new UINode("Hero").Over());
-        m_Place.Stage.Add(m_Figure);
-        m_BtnNight = m_Place.Float.Add(Ui.Button("", Theme.Calm, () => OnBtnSwitchDayAndNight(!m_NightMask.ActiveSelf)).As(out m_BtnNight).Put(24, 120, 150, 62));
-        m_ToggleStars = m_Place.Float.Add(Ui.Row().Named("Stars").Put(45, 664, 660, 76));
-        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Row().Named("Facts").As(out m_Facts),
+        m_Page = new ScenePage(" ", Scenery.Garden, 600) { MinHeight = 300, Close = Close };
+        m_NightMask = m_Page.Scene.Add(new Shade().Stretched(-400, 0, -400, -400));
+        m_Page.Scene.Add(Ui.Glow(460).CenteredAt(375, c_Ground - 170));
+        m_Hero = m_Page.Scene.Add(new UINode("Hero").Stretched());
+        m_Page.Scene.Add(m_Figure);
+        m_BtnNight = m_Page.Overlay.Add(Ui.Button("", Theme.Calm, () => OnBtnSwitchDayAndNight(!m_NightMask.ActiveSelf)).As(out m_BtnNight).FromTopLeft(24, 120, 150, 62));
+        m_ToggleStars = m_Page.Overlay.Add(Ui.Row().Named("Stars").FromTopLeft(45, 664, 660, 76));
+        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Row().Named("Facts").As(out m_Facts),
             Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtResult), Ui.Row().Named("Gifts").As(out m_Gifts))).Padding = new Padding(0, 30, 0, 0);
-        m_ToggleStars.Main = Align.Center;
-        m_Facts.Main = Align.Center;
-        m_Gifts.Main = Align.Center;
+        m_ToggleStars.MainAlign = Align.Center;
+        m_Facts.MainAlign = Align.Center;
+        m_Gifts.MainAlign = Align.Center;
         m_Gifts.Gap = 24;
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -74,13 +74,13 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
 
         m_CurrStar = star;
         ClearFigures();
-        m_Place.Sign.Set(Row.Name);
+        m_Page.Sign.SetTitle(Row.Name);
         m_Hero.DestroyChildren();
-        m_Hero.With(Ui.Plinth(330, (int)Row.Quality).Mid(375, c_Ground), Ui.Quality((int)Row.Quality, 52).Mid(540, c_Ground - 150),
-            Ui.Row(Ui.Stars(star - 1, star - 1, 46)).As(out var stars).Put(225, c_Ground - 372, 300, 50));
-        stars.Main = Align.Center;
-        float size = c_Smallest + c_Growth * star;
-        m_Figure.Put(375 - size / 2, c_Ground - 10 - size, size, size);
+        m_Hero.With(Ui.Plinth(330, (int)Row.Quality).CenteredAt(375, c_Ground), Ui.QualityBadge((int)Row.Quality, 52).CenteredAt(540, c_Ground - 150),
+            Ui.Row(Ui.Stars(star - 1, star - 1, 46)).As(out var stars).FromTopLeft(225, c_Ground - 372, 300, 50));
+        stars.MainAlign = Align.Center;
+        float size = c_BaseSize + c_SizePerStar * star;
+        m_Figure.FromTopLeft(375 - size / 2, c_Ground - 10 - size, size, size);
         m_Figure.Show(Row.ID, shown => m_UIEntityItem = shown);
         m_TxtDesc.Value = Row.Desc;
         m_TxtResult.Value = ItemStarUpForm.Describe(Row);
@@ -106,14 +106,14 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
     {
         if (Row.InteractElfDRElf is { } worker && !row.InteractButton.Exists(static button => button[0] == c_WithElf))
         {
-            AddGift("ItemStarUp/xj_gnan_2", Texts.Say("{0}互动", worker.Name), () => OnBtnElfInteractive(worker));
+            AddGift("ItemStarUp/xj_gnan_2", Texts.Translate("{0}互动", worker.Name), () => OnBtnElfInteractive(worker));
         }
 
         foreach (var button in row.InteractButton)
         {
             if (button[0] == c_WithElf && Row.InteractElfDRElf is { } elf)
             {
-                AddGift("ItemStarUp/xj_gnan_2", Texts.Say("{0}互动", elf.Name), () => OnBtnElfInteractive(elf));
+                AddGift("ItemStarUp/xj_gnan_2", Texts.Translate("{0}互动", elf.Name), () => OnBtnElfInteractive(elf));
             }
             else if (button[0] == c_OwnPlay)
             {
@@ -148,8 +148,8 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
 
     // If the reward can be tried, a tap on its text works as well.
     private void AddGift(string picture, string name, Action? onClick = null) => m_Gifts.Add(Ui.Box(130, 150,
-        new RoundButton(picture, "", onClick == null ? Theme.Calm : Theme.Title).OnClicked(onClick ?? (static () => { })).At(0.5f, 1, 0, -4),
-        new Button("Words").OnClicked(onClick ?? (static () => { })).Sized(150, 52).At(0.5f, 0).With(Ui.Paragraph(name, Role.Note, 0.5f).Over())));
+        new RoundButton(picture, "", onClick == null ? Theme.Calm : Theme.Title).OnClicked(onClick ?? (static () => { })).AtAnchor(0.5f, 1, 0, -4),
+        new Button("Words").OnClicked(onClick ?? (static () => { })).Sized(150, 52).AtAnchor(0.5f, 0).With(Ui.Paragraph(name, Role.Note, 0.5f).Stretched())));
 
     private void OnBtnElfInteractive(DRElfConfig elf)
     {

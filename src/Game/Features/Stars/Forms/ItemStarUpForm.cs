@@ -10,7 +10,7 @@ public sealed class ItemStarUpForm : UGuiForm
     private readonly Dictionary<DRItemDef, List<MATERIAL_ITEM_DATA>> m_Items = [];
     private readonly List<ItemStarUpFormExpItem> m_ExpItems = [];
     private ItemCtrl m_ItemCtrl = null!;
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Scene = null!;
     private LinearBox m_Facts = null!;
     private LinearBox m_TxtStartUpResults = null!;
@@ -18,7 +18,7 @@ public sealed class ItemStarUpForm : UGuiForm
     private Bar m_PrepareExpProgressBar = null!;
     private Bar m_CurrExpProgressBar = null!;
     private Text m_TxtProgress = null!;
-    private FaceButton m_BtnConfirm = null!;
+    private TextButton m_BtnConfirm = null!;
     private Owned? m_Feeding;
 
     private DRItemDef Row => m_ItemCtrl.ItemDef;
@@ -29,26 +29,26 @@ public sealed class ItemStarUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("UI/StarUp/Title"), Scenery.Evening with
+        m_Page = new ScenePage(Texts.Get("UI/StarUp/Title"), Scenery.Evening with
         {
-            Depth = 300, Props = "Thing/FirTree@0.06,300*2 Thing/FirTree@0.95,292*2.2"
-        }, 660) { Least = 300, Close = Close };
-        m_Place.Stage.Add(new Rays(Theme.Lamp).Put(150, -40, 760));
-        m_Scene = m_Place.Stage.Add(new UINode("Scene").Over());
-        m_Facts = m_Place.Float.Add(Ui.Row().Named("Facts").Put(30, 614, 690, 50));
-        m_Place.Float.Add(new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm).OnClicked(OnBtnDetails).Named("BtnDetails").Put(34, 110, 84));
-        var sheet = m_Place.Sheet;
-        m_TxtStartUpResults = sheet.Add(Ui.Column().Named("Results").Put(41, 44, 664, 128));
+            HorizonHeight = 300, Props = "Thing/FirTree@0.06,300*2 Thing/FirTree@0.95,292*2.2"
+        }, 660) { MinHeight = 300, Close = Close };
+        m_Page.Scene.Add(new Rays(Theme.Lamp).FromTopLeft(150, -40, 760));
+        m_Scene = m_Page.Scene.Add(new UINode("Scene").Stretched());
+        m_Facts = m_Page.Overlay.Add(Ui.Row().Named("Facts").FromTopLeft(30, 614, 690, 50));
+        m_Page.Overlay.Add(new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm).OnClicked(OnBtnDetails).Named("BtnDetails").FromTopLeft(34, 110, 84));
+        var sheet = m_Page.Sheet;
+        m_TxtStartUpResults = sheet.Add(Ui.Column().Named("Results").FromTopLeft(41, 44, 664, 128));
         m_TxtStartUpResults.Gap = 2;
-        m_PrepareExpProgressBar = sheet.Add(new Bar(Theme.Buy.Light(0.5f)).Put(41, 184, 664, 40));
-        m_CurrExpProgressBar = sheet.Add(new Bar(Theme.Buy).Put(41, 184, 664, 40));
-        m_TxtProgress = sheet.Add(Ui.Text("", Role.Label, 0.5f).Put(41, 186, 664, 36));
-        m_Materials = sheet.Add(Ui.Row().Named("Materials").Put(37, 244, 676, 250));
-        m_Materials.Main = Align.Center;
-        m_BtnConfirm = m_Place.Act(Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, "Item/Currency/7").Named("BtnConfirm"),
+        m_PrepareExpProgressBar = sheet.Add(new Bar(Theme.Buy.Lighten(0.5f)).FromTopLeft(41, 184, 664, 40));
+        m_CurrExpProgressBar = sheet.Add(new Bar(Theme.Buy).FromTopLeft(41, 184, 664, 40));
+        m_TxtProgress = sheet.Add(Ui.Text("", Role.Label, 0.5f).FromTopLeft(41, 186, 664, 36));
+        m_Materials = sheet.Add(Ui.Row().Named("Materials").FromTopLeft(37, 244, 676, 250));
+        m_Materials.MainAlign = Align.Center;
+        m_BtnConfirm = m_Page.SetButtons(Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, "Item/Currency/7").Named("BtnConfirm"),
             Ui.Button(Texts.Get("UI/StarUp/Clear"), Theme.Off, OnBtnRefreshSelected).Named("BtnClear").Sized(150, 76),
             Ui.Button(Texts.Get("UI/StarUp/Choose"), Theme.Calm, OnBtnAutoSelect).Named("BtnAuto").Sized(210, 76));
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -80,28 +80,28 @@ public sealed class ItemStarUpForm : UGuiForm
         m_Scene.DestroyChildren();
         m_Facts.DestroyChildren();
         m_TxtStartUpResults.DestroyChildren();
-        m_Place.Sign.Set(Row.Name);
-        m_Scene.With(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(Row.ID), 170), (int)Row.Quality, 210).Stand(150, c_Ground - 10),
-            Ui.Stars(Row.Star - 1, Math.Max(1, Row.Star - 1), 34).Put(60, c_Ground - 220, 180, 36));
+        m_Page.Sign.SetTitle(Row.Name);
+        m_Scene.With(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(Row.ID), 170), (int)Row.Quality, 210).StandingAt(150, c_Ground - 10),
+            Ui.Stars(Row.Star - 1, Math.Max(1, Row.Star - 1), 34).FromTopLeft(60, c_Ground - 220, 180, 36));
         if (next != null)
         {
-            m_Scene.With(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(next.ID), 340), (int)next.Quality, 380).Stand(500, c_Ground + 10),
-                Ui.Stars(next.Star - 1, next.Star - 1, 62).Put(350, c_Ground - 416, 300, 66));
+            m_Scene.With(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(next.ID), 340), (int)next.Quality, 380).StandingAt(500, c_Ground + 10),
+                Ui.Stars(next.Star - 1, next.Star - 1, 62).FromTopLeft(350, c_Ground - 416, 300, 66));
             foreach (var (x, y, size) in ((float, float, float)[])[(222, 298, 30), (262, 246, 40), (314, 204, 52)])
             {
-                m_Scene.Add(Ui.Picture("Particle/star", size).Mid(x, y));
+                m_Scene.Add(Ui.Picture("Particle/star", size).CenteredAt(x, y));
             }
         }
 
         if (Row.Comfort > 0)
         {
-            m_Facts.Add(next == null ? Ui.Pill("EntityUI/Comfort", $"{Row.Comfort}") : Ui.Becomes("EntityUI/Comfort", $"{Row.Comfort}", $"{next.Comfort}"));
+            m_Facts.Add(next == null ? Ui.Pill("EntityUI/Comfort", $"{Row.Comfort}") : Ui.ValueChange("EntityUI/Comfort", $"{Row.Comfort}", $"{next.Comfort}"));
         }
 
         foreach (var star in ConfigDataManager.Instance.ChainItemDefDicts[Row.KeyChain].Where(static row => row.Star > 1))
         {
             var line = m_TxtStartUpResults.Add(Ui.Text($"{star.Star - 1}★  {Describe(star)}", Role.Note).Sized(0, 30));
-            line.Style = line.Style with { Color = Row.Star < star.Star ? Theme.Go.Dark(0.35f) : Theme.InkPale };
+            line.Style = line.Style with { Color = Row.Star < star.Star ? Theme.Go.Darken(0.35f) : Theme.InkPale };
         }
     }
 
@@ -137,8 +137,8 @@ public sealed class ItemStarUpForm : UGuiForm
         int needed = Row.StarUpExpNeeded;
         int chosen = ChosenExp;
         m_BtnConfirm.Color = chosen > 0 ? Theme.Go : Theme.Off;
-        m_CurrExpProgressBar.Value = needed == 0 ? 1 : (float)has / needed;
-        m_PrepareExpProgressBar.Value = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(has + chosen) / needed);
+        m_CurrExpProgressBar.FillAmount = needed == 0 ? 1 : (float)has / needed;
+        m_PrepareExpProgressBar.FillAmount = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(has + chosen) / needed);
         m_TxtProgress.Value = chosen < 1 ? $"{has}/{needed}" : $"{has}<color=#FF8976>+{chosen}</color>/{needed}";
     }
 
@@ -215,7 +215,7 @@ public sealed class ItemStarUpForm : UGuiForm
             Close();
         }
 
-        m_Feeding = StarUpMgr.Instance.Feed(request, free == null ? null : entity, free);
+        m_Feeding = StarUpMgr.Instance.RequestStarUp(request, free == null ? null : entity, free);
     }
 
     private void OnBtnDetails() => GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpDetailsForm, Row.ID);

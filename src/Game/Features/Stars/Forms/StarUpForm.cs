@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The menu around an item with stars on the map: its functions, and the way to the next star.</summary>
 public sealed class StarUpForm : UGuiForm
 {
-    private const float c_Seconds = 0.4f;
-    private const float c_Above = 5;
+    private const float c_CameraTime = 0.4f;
+    private const float c_CameraOffset = 5;
 
     private StarUpCtrl m_StarUpCtrl = null!;
     private Sign m_TxtTitle = null!;
@@ -12,7 +12,7 @@ public sealed class StarUpForm : UGuiForm
     private RoundButton m_BtnMinigame = null!;
     private RoundButton m_BtnSummonWeather = null!;
     private RoundButton m_BtnEffectGain = null!;
-    private FaceButton m_BtnStarUp = null!;
+    private TextButton m_BtnStarUp = null!;
     private float m_StartCameraZoom;
     private bool m_IsPlayingAnim;
 
@@ -24,25 +24,25 @@ public sealed class StarUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        var panel = Ui.Panel().Sized(700, 312).At(0.5f, 0, 0, 24);
+        var panel = Ui.Panel().Sized(700, 312).AtAnchor(0.5f, 0, 0, 24);
         var row = panel.Add(Ui.Row(
             new RoundButton("ItemStarUp/xj_gnan_2", "", Theme.Title).As(out m_BtnInteractive).OnClicked(OnBtnInteractive),
             new RoundButton("MainUI/main_cbl_rk_4", "", Theme.Go).As(out m_BtnMinigame).OnClicked(OnBtnMinigame),
             new RoundButton("ItemStarUp/xj_gnan_1", "", Theme.Calm).As(out m_BtnSummonWeather).OnClicked(OnBtnSummonWeather),
             new RoundButton("ItemStarUp/xj_gnan_4", Texts.Get("UI/StarUp/Gifts"), Theme.Buy).As(out m_BtnEffectGain).OnClicked(OnBtnEffectGain),
             new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm).Named("BtnStarUpDetail").OnClicked(OnBtnStarUpDetail))
-            .Named("Buttons").Over(20, 172, 20, 46));
+            .Named("Buttons").Stretched(20, 172, 20, 46));
         // Some names need two lines.
         foreach (var button in row.Children.OfType<RoundButton>())
         {
             button.Label.Style = Ui.StyleOf(Role.Note) with { Align = 0.5f, Wraps = true };
-            button.Label.Sized(118, 56).At(0.5f, 0, 0, -56);
+            button.Label.Sized(118, 56).AtAnchor(0.5f, 0, 0, -56);
         }
 
         row.Gap = 50;
-        row.Main = Align.Center;
-        panel.Add(Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7").As(out m_BtnStarUp).Sized(380, 76).At(0.5f, 0, 0, 26));
-        return new UINode("Content").Over().With(new Button("Behind").OnClicked(Close).OnEscape().Over(), panel, new Sign("").As(out m_TxtTitle).At(0.5f, 0, 0, 304));
+        row.MainAlign = Align.Center;
+        panel.Add(Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7").As(out m_BtnStarUp).Sized(380, 76).AtAnchor(0.5f, 0, 0, 26));
+        return new UINode("Content").Stretched().With(new Button("Behind").OnClicked(Close).OnEscape().Stretched(), panel, new Sign("").As(out m_TxtTitle).AtAnchor(0.5f, 0, 0, 304));
     }
 
     protected override void OnOpen(object? userData)
@@ -50,7 +50,7 @@ public sealed class StarUpForm : UGuiForm
         base.OnOpen(userData);
         m_StarUpCtrl = (StarUpCtrl)userData!;
         m_StartCameraZoom = Camera.Main.OrthographicSize;
-        m_TxtTitle.Set(m_StarUpCtrl.ItemCtrl?.ItemDef.Name ?? "");
+        m_TxtTitle.SetTitle(m_StarUpCtrl.ItemCtrl?.ItemDef.Name ?? "");
         m_BtnEffectGain.ActiveSelf = Info.StarUpDefs.Any(static star => star.RewardRights.Count > 0);
         m_BtnStarUp.ActiveSelf = Star < Info.StarUpDefs.Count;
         Show(m_BtnInteractive, Info.InteractiveStar, static info => info.InteractiveBtnName);
@@ -109,9 +109,9 @@ public sealed class StarUpForm : UGuiForm
         m_IsPlayingAnim = true;
         entity.InteractiveComponent?.HideSeletedInteractiveUI(true);
         var place = entity.Node.LocalPosition;
-        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y - c_Above / 2, Math.Clamp(5 / item.ItemDef.UIScale, 10, 40), c_Seconds);
+        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y - c_CameraOffset / 2, Math.Clamp(5 / item.ItemDef.UIScale, 10, 40), c_CameraTime);
         // The camera's movement may be interrupted, so this doesn't wait for its end.
-        WhileOpen.Delay(c_Seconds, () => m_IsPlayingAnim = false);
+        WhileOpen.Delay(c_CameraTime, () => m_IsPlayingAnim = false);
     }
 
     private void PlayCloseAnim()
@@ -123,8 +123,8 @@ public sealed class StarUpForm : UGuiForm
 
         m_IsPlayingAnim = true;
         var place = GameEntry.CameraManager.Position2D;
-        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y, m_StartCameraZoom, c_Seconds);
-        WhileOpen.Delay(c_Seconds, base.Close);
+        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y, m_StartCameraZoom, c_CameraTime);
+        WhileOpen.Delay(c_CameraTime, base.Close);
     }
 
     // The first kind has no star, so players count one less than the data.

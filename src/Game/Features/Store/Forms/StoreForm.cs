@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class StoreForm : UGuiForm
 {
     private const float c_Height = 930;
-    private const float c_TwoShelves = 750;
+    private const float c_TwoShelvesHeight = 750;
 
     private static readonly (MapType Map, GameFunctionType Function)[] s_Markets =
         [(MapType.Merge, GameFunctionType.MainMap), (MapType.Mock, GameFunctionType.OperateMap), (MapType.Travel, GameFunctionType.Travel)];
@@ -19,7 +19,7 @@ public sealed class StoreForm : UGuiForm
     private UINode m_Markets = null!;
     private Shelves m_Adapter = null!;
     private Text m_TxtCountdown = null!;
-    private FaceButton m_BtnRefresh = null!;
+    private TextButton m_BtnRefresh = null!;
     private TukStoreType m_CurrStoreType = TukStoreType.Quibbit;
     private List<SHOP_FIELD> ListModel = [];
     private int m_Sought;
@@ -40,16 +40,16 @@ public sealed class StoreForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/StoreType/Market"), Scenery.Garden, c_Height, Front.Wood) { Least = c_TwoShelves, Nearest = 1.12f, Close = Close };
-        place.Stage.With(new UINode("Keeper", 262, 262).As(out m_Keeper).Stand(150, 438), new UINode("Words").As(out m_Words).Put(260, 196, 330, 104));
-        place.Sheet.Add(new Surface("Awning", Furniture.Awning, 24) { Color = Theme.Stop, IsWindowWide = true }.Sized(750, 86).At(0.5f, 1, 0, 4));
-        place.Lay(Ui.Column(new UINode("ToggleGroup").As(out m_ToggleGroup).Sized(0, 64),
+        var page = new ScenePage(Texts.Get("UI/StoreType/Market"), Scenery.Garden, c_Height, SheetStyle.Wood) { MinHeight = c_TwoShelvesHeight, MaxZoom = 1.12f, Close = Close };
+        page.Scene.With(new UINode("Keeper", 262, 262).As(out m_Keeper).StandingAt(150, 438), new UINode("Words").As(out m_Words).FromTopLeft(260, 196, 330, 104));
+        page.Sheet.Add(new Surface("Awning", PageSurfaces.Awning, 24) { Color = Theme.Stop, IsWindowWide = true }.Sized(750, 86).AtAnchor(0.5f, 1, 0, 4));
+        page.SetContent(Ui.Column(new UINode("ToggleGroup").As(out m_ToggleGroup).Sized(0, 64),
             new Shelves(static () => new StoreWare(), (ware, i) => ((StoreWare)ware).OnInit(ListModel[i], m_Sought))
-                { Nothing = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }.As(out m_Adapter).Growing(),
-            Ui.Row(new Surface("Pill", Furniture.Pill).With(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Over(14, 0, 14)).Sized(390, 44),
+                { EmptyState = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }.As(out m_Adapter).Flexible(),
+            Ui.Row(new Surface("Pill", PageSurfaces.Pill).With(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Stretched(14, 0, 14)).Sized(390, 44),
                 Ui.Spacer(), Ui.Button(Texts.Get("Common/Refresh"), Theme.Calm, OnRefreshTime).Named("BtnRefresh").As(out m_BtnRefresh).Sized(260, 58)).Sized(0, 58)))
             .Padding = new Padding(8, 56, 8, 0);
-        return place.With(new UINode("Markets").As(out m_Markets).Put(632, 118, 110, 250));
+        return page.With(new UINode("Markets").As(out m_Markets).FromTopLeft(632, 118, 110, 250));
     }
 
     protected override void OnOpen(object? userData)
@@ -72,7 +72,7 @@ public sealed class StoreForm : UGuiForm
         }, guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? guide : GuideID.ModelGuide_ItemShop);
         Follow<StoreUpdateLoopScrollEventArgs>(Show);
         Follow<StoreUpdatePureEventArgs>(ShowSought);
-        Follow<GainsTakenEventArgs>(Show);
+        Follow<GainsAppliedEventArgs>(Show);
         Follow<TasksCountedEventArgs>(ShowSought);
         // Some shelves open with a level.
         Follow<UserLevelUpdateEventArgs>(Read);
@@ -104,15 +104,15 @@ public sealed class StoreForm : UGuiForm
         m_CurrStoreType = stall;
         var row = Tables.DTStoreList[stall];
         m_Keeper.DestroyChildren();
-        m_Keeper.Add(new ElfView(s_Keepers[((int)stall - 1) % s_Keepers.Length], ElfBody.Idle, 262).At(0.5f, 0));
+        m_Keeper.Add(new ElfView(s_Keepers[((int)stall - 1) % s_Keepers.Length], ElfBody.Idle, 262).AtAnchor(0.5f, 0));
         m_Words.DestroyChildren();
-        m_Words.Add(Ui.Speech(Texts.Get("UI/StoreType/Words/" + stall), 330, 104));
+        m_Words.Add(Ui.SpeechBubble(Texts.Get("UI/StoreType/Words/" + stall), 330, 104));
         m_Markets.DestroyChildren();
         foreach (var (map, function) in s_Markets.Where(each => each.Map != row.MapType))
         {
             var market = new RoundButton($"MainUI/Function/{function}", Texts.Get($"Function/{function}"), Theme.Calm);
             market.Picture.IsGray = !FunctionUnlockMgr.Instance.IsUnlocked(function);
-            m_Markets.Add(market.OnClicked(() => OnBtnMapType(map, function)).Named($"{map}").Put(0, m_Markets.Children.Count * 128));
+            m_Markets.Add(market.OnClicked(() => OnBtnMapType(map, function)).Named($"{map}").FromTopLeft(0, m_Markets.Children.Count * 128));
         }
 
         ClearCurrencyDisplay();
@@ -125,7 +125,7 @@ public sealed class StoreForm : UGuiForm
     private void ShowSought()
     {
         m_Sought = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef: var task }
-            && (task.TaskCondition?.Condition != Condition.Build || TaskLead.ToBuild(task) == null) ? m_Sought : 0;
+            && (task.TaskCondition?.Condition != Condition.Build || TaskHint.FindBuildable(task) == null) ? m_Sought : 0;
         Show();
     }
 
@@ -141,7 +141,7 @@ public sealed class StoreForm : UGuiForm
         m_ToggleGroup.DestroyChildren();
         if (stalls.Length > 0)
         {
-            var tabs = m_ToggleGroup.Add(Ui.Tabs(i => Choose(stalls[i]), [.. stalls.Select(static stall => Texts.Get("UI/StoreType/Tab/" + stall))]).Over());
+            var tabs = m_ToggleGroup.Add(Ui.Tabs(i => Choose(stalls[i]), [.. stalls.Select(static stall => Texts.Get("UI/StoreType/Tab/" + stall))]).Stretched());
             ((Toggle)tabs.Children[Math.Max(0, Array.IndexOf(stalls, m_CurrStoreType))]).SetSilently(true);
         }
 

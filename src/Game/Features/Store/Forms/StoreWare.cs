@@ -5,9 +5,9 @@ namespace Vantry.Game;
 /// <summary>A place on a stall's shelf: goods for coins or an advert, or a place that opens later.</summary>
 public sealed class StoreWare : Ware
 {
-    private const string c_Gift = "Item/230104";
-    private const string c_Advert = "MainUI/Function/AdsActivity";
-    private const float c_HandAside = 78;
+    private const string c_GiftPicture = "Item/230104";
+    private const string c_AdvertPicture = "MainUI/Function/AdsActivity";
+    private const float c_HandX = 78;
 
     private readonly Image m_TrainOrderNeed;
     private readonly Image m_OrderNeed;
@@ -17,12 +17,12 @@ public sealed class StoreWare : Ware
     public StoreWare() : base(nameof(StoreWare))
     {
         Clicked += OnBuyItem;
-        m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).At(0, 1, 12, -4));
-        m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).At(1, 1, -12, -4));
+        m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).AtAnchor(0, 1, 12, -4));
+        m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).AtAnchor(1, 1, -12, -4));
         // The hand points from the right, where it hides nothing.
-        m_Hand = Add(new PointingHand { LocalEulerAngles = new Vector3(0, 0, -90), LocalScale = new Vector3(0.8f) }.At(0.5f, 1));
+        m_Hand = Add(new PointingHand { LocalEulerAngles = new Vector3(0, 0, -90), LocalScale = new Vector3(0.8f) }.AtAnchor(0.5f, 1));
         m_Hand.Pivot = new Vector2(0.5f);
-        m_Hand.AnchoredPosition = new Vector2(c_HandAside, -c_Thing / 2);
+        m_Hand.AnchoredPosition = new Vector2(c_HandX, -c_ThingSize / 2);
     }
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -30,7 +30,7 @@ public sealed class StoreWare : Ware
 
     private DRStoreField Field => Tables.DTStoreField[m_shop.FieldId];
     private DRStoreGoods? Goods => Tables.DTStoreGoods.GetOrDefault(m_shop.GoodsId);
-    private int Left => ShopRules.Left(Goods?.BuyLimit ?? 0, m_shop.BuyCount);
+    private int Left => ShopRules.PurchasesLeft(Goods?.BuyLimit ?? 0, m_shop.BuyCount);
     private bool IsForAdvert => m_shop.CostCurrency < 1;
 
     // The price of the next purchase, or of opening the place.
@@ -58,11 +58,11 @@ public sealed class StoreWare : Ware
         Show(thing, GameResourceMgr.GetResourceName(thing.configId));
         if (Left == 0)
         {
-            ShowLabel(Texts.Say("售罄"), Theme.Off);
+            ShowLabel(Texts.Translate("售罄"), Theme.Off);
         }
         else if (IsForAdvert)
         {
-            ShowLabel(Texts.Get("Common/Free").Trim(), Theme.Go, Sprites.Get(c_Advert));
+            ShowLabel(Texts.Get("Common/Free").Trim(), Theme.Go, Sprites.Get(c_AdvertPicture));
         }
         else
         {
@@ -72,7 +72,7 @@ public sealed class StoreWare : Ware
         if (isBack)
         {
             m_QuotaText.Value = Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNum(goods.ItemID) + BubbleMgr.Instance.CountOf(goods.ItemID));
-            (m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = BuildingMgr.Instance.WhoNeeds(goods.ItemID);
+            (m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = BuildingMgr.Instance.GetDemand(goods.ItemID);
         }
         else
         {
@@ -83,7 +83,7 @@ public sealed class StoreWare : Ware
     // A place that isn't open yet shows its future goods, if they are known.
     private void ShowPlace()
     {
-        Show(Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.Picture(ThingOf(later).configId, c_Thing) : Ui.Picture(c_Gift, c_Thing),
+        Show(Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.ItemPicture(ThingOf(later).configId, c_ThingSize) : Ui.Picture(c_GiftPicture, c_ThingSize),
             Texts.Get("UI/StoreNewUnlock"), isPale: true);
         if (m_shop.Status != StallRules.Locked)
         {
@@ -100,7 +100,7 @@ public sealed class StoreWare : Ware
             Condition.TravelLevel => "UI/Travel/TravelLevel/Unlock",
             _ => ""
         };
-        Lock(tip == "" ? Texts.Say("未解锁") : Texts.Get(tip, asked.C));
+        Lock(tip == "" ? Texts.Translate("未解锁") : Texts.Get(tip, asked.C));
     }
 
     // Of a group of rewards, the first is shown.
@@ -115,7 +115,7 @@ public sealed class StoreWare : Ware
                 GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
                 break;
             case StallRules.OnSale when IsForAdvert:
-                Watch();
+                WatchAdvert();
                 break;
             case StallRules.OnSale:
                 AskHowMany(Goods!);
@@ -129,7 +129,7 @@ public sealed class StoreWare : Ware
                     ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Amount = $"{price}", Message = Texts.Get("StoreForm/UnlockColumns"), ItemEntityID = coin,
                     OnClickConfirm = _ =>
                     {
-                        if (Prices.CanPay(coin, price))
+                        if (Prices.EnsureCanPay(coin, price))
                         {
                             StoreManager.Instance.C_USER_SHOP_UNLOCK(field);
                         }
@@ -148,10 +148,10 @@ public sealed class StoreWare : Ware
         int price = UnitPrice;
         int coin = goods.CostCurrency;
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(goods.ItemID, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
-            ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: StallRules.MostFor(Player.GetCurrencyOrProps(coin), Left, price, goods.CostIncrease, goods.CostLimit),
+            ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: StallRules.AffordableCount(Player.GetCurrencyOrProps(coin), Left, price, goods.CostIncrease, goods.CostLimit),
             Pieces: goods.BuyNum, CostIncrease: goods.CostIncrease, IsCostIncrease: goods.CostIncrease > 0, CostLimit: goods.CostLimit, OnExchangeBuy: count =>
             {
-                if (!Prices.CanPay(coin, price))
+                if (!Prices.EnsureCanPay(coin, price))
                 {
                     return;
                 }
@@ -167,7 +167,7 @@ public sealed class StoreWare : Ware
             }));
     }
 
-    private void Watch()
+    private void WatchAdvert()
     {
         const string tag = "StoreAds";
         var shelf = m_shop;

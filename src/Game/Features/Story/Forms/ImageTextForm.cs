@@ -22,7 +22,7 @@ public abstract class ImageTextForm : UGuiForm
         m_Typewriter.Type(WhileOpen, targetText, Texts.Get(line.Dialogue));
     }
 
-    protected Button SkipButton() => new Button("skipButton") { Sound = 0 }.OnClicked(SkipTyping).Over();
+    protected Button SkipButton() => new Button("skipButton") { Sound = 0 }.OnClicked(SkipTyping).Stretched();
 
     private void SkipTyping()
     {
@@ -46,9 +46,9 @@ public sealed class SpecImageTextForm : ImageTextForm
 
     protected override UINode Build() => Ui.Stack(
         Backdrops.Picture("PackageBigImg1/workshop"),
-        Ui.Picture("Activity/ClawMachine/wwj_wwj_1", 640).At(0.5f, 0.5f, 0, 170),
-        Ui.Panel().Sized(690, 300).At(0.5f, 0, 0, 90).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Over(52, 40, 52, 40)),
-        SkipButton()).Over();
+        Ui.Picture("Activity/ClawMachine/wwj_wwj_1", 640).AtAnchor(0.5f, 0.5f, 0, 170),
+        Ui.Panel().Sized(690, 300).AtAnchor(0.5f, 0, 0, 90).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Stretched(52, 40, 52, 40)),
+        SkipButton()).Stretched();
 }
 
 /// <summary>A text on a black background.</summary>
@@ -62,8 +62,8 @@ public sealed class BlackImageTextForm : ImageTextForm
     {
         var form = Ui.Stack(
             new Backdrop("Dark", Theme.Veil, static (canvas, rect) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.WithAlpha(255)))),
-            Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Sized(610, 500).At(0.5f, 0.5f),
-            SkipButton()).Over();
+            Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Sized(610, 500).AtAnchor(0.5f, 0.5f),
+            SkipButton()).Stretched();
         m_Text.Color = Theme.Cream;
         return form;
     }

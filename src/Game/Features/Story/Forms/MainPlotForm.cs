@@ -18,7 +18,7 @@ public sealed class MainPlotForm : UGuiForm
     private Text m_TodayGetCount = null!;
     private LinearBox m_Progress = null!;
     private LinearBox m_Rewards = null!;
-    private FaceButton m_BtnUnlock = null!;
+    private TextButton m_BtnUnlock = null!;
     private DRMainPlot? m_Config;
     private int m_IconId;
 
@@ -26,32 +26,32 @@ public sealed class MainPlotForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/MainPlot"), Backdrops.Picture("PackageBigImg1/workshop"), 520) { Least = 300, Close = Close };
-        place.Stage.With(Ui.Glow(520).Mid(375, 520), Ui.Plinth(360, 3).Mid(375, 730), Ui.Box(300, 300).As(out m_Icon).Stand(375, 736));
-        place.Float.Add(Ui.Pill("Item/Currency/46", "000/000", 52).Put(26, 128).With());
-        m_TodayGetCount = (Text)place.Float.Children[^1].Children[^1];
-        place.Float.Add(Ui.Text(Texts.Say("今天找到"), Role.Label, 0.5f).Plated().Put(26, 184, 168, 30));
-        place.Float.Add(new RoundButton("HUD/help", Texts.Get("Common/RuleExplain"), Theme.Calm) { Name = "BtnHelp" }.Put(636, 130))
+        var page = new ScenePage(Texts.Get("Function/MainPlot"), Backdrops.Picture("PackageBigImg1/workshop"), 520) { MinHeight = 300, Close = Close };
+        page.Scene.With(Ui.Glow(520).CenteredAt(375, 520), Ui.Plinth(360, 3).CenteredAt(375, 730), Ui.Box(300, 300).As(out m_Icon).StandingAt(375, 736));
+        page.Overlay.Add(Ui.Pill("Item/Currency/46", "000/000", 52).FromTopLeft(26, 128).With());
+        m_TodayGetCount = (Text)page.Overlay.Children[^1].Children[^1];
+        page.Overlay.Add(Ui.Text(Texts.Translate("今天找到"), Role.Label, 0.5f).WithBackground().FromTopLeft(26, 184, 168, 30));
+        page.Overlay.Add(new RoundButton("HUD/help", Texts.Get("Common/RuleExplain"), Theme.Calm) { Name = "BtnHelp" }.FromTopLeft(636, 130))
             .OnClicked(() => m_HelpPage.ActiveSelf = true);
-        place.Float.Add(new RoundButton("HUD/letter", Texts.Say("回顾"), Theme.PaperLine) { Name = "BtnReview" }.Put(636, 264))
+        page.Overlay.Add(new RoundButton("HUD/letter", Texts.Translate("回顾"), Theme.PaperLine) { Name = "BtnReview" }.FromTopLeft(636, 264))
             .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.MainPlotReviewForm));
-        m_InfoPage = place.Lay(Ui.Column(
+        m_InfoPage = page.SetContent(Ui.Column(
             Ui.Text("", Role.Soft, 0.5f).As(out m_ChapterTxt).Sized(0, 32),
             Ui.Text("", Role.Heading, 0.5f).As(out m_SessionTitle).Sized(0, 42),
             Ui.Row().As(out m_Progress).Sized(0, 30),
-            Ui.Text(Texts.Say("读完这一章就有"), Role.Note, 0.5f).Sized(0, 28),
+            Ui.Text(Texts.Translate("读完这一章就有"), Role.Note, 0.5f).Sized(0, 28),
             Ui.Row().As(out m_Rewards).Sized(0, 124)));
         m_Progress.Gap = 6;
-        m_Progress.Main = m_Rewards.Main = Align.Center;
-        m_BtnUnlock = place.Act(Ui.Button("", Theme.Buy, UnlockMainPlot, "Item/Currency/46")).Named("BtnUnlock");
-        m_BtnUnlock.Add(new UINode("", 30, 30).As(out m_RedDotParent).At(1, 1, 4, 4));
-        place.Sheet.Add(Ui.Paragraph(Texts.Say("剧情都解锁了"), Role.Heading, 0.5f).As(out m_EmptyPage).Over(60, 60, 60, 60));
-        var help = Ui.Panel().Sized(640, 330).At(0.5f, 0.5f);
+        m_Progress.MainAlign = m_Rewards.MainAlign = Align.Center;
+        m_BtnUnlock = page.SetButtons(Ui.Button("", Theme.Buy, UnlockMainPlot, "Item/Currency/46")).Named("BtnUnlock");
+        m_BtnUnlock.Add(new UINode("", 30, 30).As(out m_RedDotParent).AtAnchor(1, 1, 4, 4));
+        page.Sheet.Add(Ui.Paragraph(Texts.Translate("剧情都解锁了"), Role.Heading, 0.5f).As(out m_EmptyPage).Stretched(60, 60, 60, 60));
+        var help = Ui.Panel().Sized(640, 330).AtAnchor(0.5f, 0.5f);
         string text = Texts.Get("UI/PlotSystem/Help", Percent(Constants.MergePlotCurrencyProbability), Constants.MergePlotCurrencyCount,
             Percent(Constants.CollectPlotCurrencyProbability), Constants.CollectPlotCurrencyCount, Constants.PlotCurrencyMax);
-        place.Add(new Button("m_HelpPage").OnClicked(() => m_HelpPage.ActiveSelf = false).OnEscape().As(out m_HelpPage).Over().Hidden()
-            .With(help.With(Ui.Paragraph(text, Role.Body, 0.5f).Over(50, 50, 50, 50))));
-        return place;
+        page.Add(new Button("m_HelpPage").OnClicked(() => m_HelpPage.ActiveSelf = false).OnEscape().As(out m_HelpPage).Stretched().Hidden()
+            .With(help.With(Ui.Paragraph(text, Role.Body, 0.5f).Stretched(50, 50, 50, 50))));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -102,9 +102,9 @@ public sealed class MainPlotForm : UGuiForm
 
         var chapter = tables.DTMainChapter[m_Config.Chapter];
         int session = plot.GetSessionIndex(m_Config.ID, chapter.ID);
-        m_ChapterTxt.Value = Texts.Say("第{0}章 {1}", chapter.ID, Texts.Get(chapter.KeyName));
-        m_SessionTitle.Value = Texts.Say("第{0}节:{1}", session, Texts.Get(m_Config.KeyName));
-        m_BtnUnlock.Label = $"{Texts.Say("读这一节")} {m_Config.Cost}";
+        m_ChapterTxt.Value = Texts.Translate("第{0}章 {1}", chapter.ID, Texts.Get(chapter.KeyName));
+        m_SessionTitle.Value = Texts.Translate("第{0}节:{1}", session, Texts.Get(m_Config.KeyName));
+        m_BtnUnlock.Label = $"{Texts.Translate("读这一节")} {m_Config.Cost}";
         m_IconId = GameEntry.UIEntity.OpenUIEntity(chapter.Icon, m_Icon);
         ShowProgress(session, plot.MainPlotDic[chapter.ID].Count);
         foreach (var reward in tables.DTRewardGroup.GetOrDefault(chapter.Reward)?.RewardList ?? [])
@@ -123,7 +123,7 @@ public sealed class MainPlotForm : UGuiForm
         m_Progress.DestroyChildren();
         for (int i = 1; i <= count; i++)
         {
-            var part = m_Progress.Add(new Bar(i < session ? Theme.Go : Theme.Buy) { Value = i <= session ? 1 : 0 }.Sized(c_BarWidth / count, 28));
+            var part = m_Progress.Add(new Bar(i < session ? Theme.Go : Theme.Buy) { FillAmount = i <= session ? 1 : 0 }.Sized(c_BarWidth / count, 28));
             if (i == session)
             {
                 part.Scope.Tween(1, 0.35f, 1, value => part.Alpha = value).SetLoops(-1, LoopType.Yoyo);

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The chapters that the player has reached. A tap unfolds a chapter, and its sessions can be played again.</summary>
 public sealed class MainPlotReviewForm : UGuiForm
 {
-    private const float c_Row = 84;
-    private const float c_Unfold = 0.4f;
-    private const float c_Fold = 0.25f;
+    private const float c_RowHeight = 84;
+    private const float c_UnfoldTime = 0.4f;
+    private const float c_FoldTime = 0.25f;
 
     private ScrollView m_ScrollContent = null!;
     private Text m_Nothing = null!;
@@ -16,11 +16,11 @@ public sealed class MainPlotReviewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 860) { Least = 300, Close = Close };
-        place.Stage.Add(new ElfView("1005", ElfBody.Idle, 330).Stand(375, 462));
-        m_ScrollContent = place.Lay(Ui.Scroll());
-        place.Sheet.Add(Ui.Text(Texts.Say("第一段故事还没讲呢。"), Role.Heading, 0.5f).As(out m_Nothing).Put(40, 120, 670, 60));
-        return place;
+        var page = new ScenePage(Texts.Translate("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 860) { MinHeight = 300, Close = Close };
+        page.Scene.Add(new ElfView("1005", ElfBody.Idle, 330).StandingAt(375, 462));
+        m_ScrollContent = page.SetContent(Ui.Scroll());
+        page.Sheet.Add(Ui.Text(Texts.Translate("第一段故事还没讲呢。"), Role.Heading, 0.5f).As(out m_Nothing).FromTopLeft(40, 120, 670, 60));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -36,9 +36,9 @@ public sealed class MainPlotReviewForm : UGuiForm
         {
             var row = GameEntry.ConfigTable.Tables.DTMainChapter[chapter];
             var box = m_ScrollContent.Content.Add(Ui.Column());
-            var mark = Ui.Unfold(isOpen: false, 46);
-            box.Add(Ui.Button(Texts.Say("第{0}章 {1}", chapter, Texts.Get(row.KeyName)), Theme.Title, () => ChapterOnClick(chapter, box, mark)).Sized(0, 92)
-                .With(mark.At(1, 0.5f, -24, 3)));
+            var mark = Ui.FoldArrow(isOpen: false, 46);
+            box.Add(Ui.Button(Texts.Translate("第{0}章 {1}", chapter, Texts.Get(row.KeyName)), Theme.Title, () => ChapterOnClick(chapter, box, mark)).Sized(0, 92)
+                .With(mark.AtAnchor(1, 0.5f, -24, 3)));
         }
 
         m_Nothing.ActiveSelf = m_ScrollContent.Content.ChildCount == 0;
@@ -62,7 +62,7 @@ public sealed class MainPlotReviewForm : UGuiForm
         mark.Variant = isOpen ? 0 : 1;
         if (m_SessionContent is { } former)
         {
-            Fold(former, 0, c_Fold, former.Destroy);
+            AnimateHeight(former, 0, c_FoldTime, former.Destroy);
         }
 
         m_SessionContent = null;
@@ -72,11 +72,11 @@ public sealed class MainPlotReviewForm : UGuiForm
         }
 
         var sessions = Ui.Column([.. MainPlotMgr.Instance.MainPlotDic[chapter].Select(session => SessionOf(chapter, session))]);
-        m_SessionContent = box.Add(new UINode("Sessions") { ClipsChildren = true }.With(sessions.Over()));
-        Fold(m_SessionContent, sessions.ChildCount * (c_Row + sessions.Gap), c_Unfold, null);
+        m_SessionContent = box.Add(new UINode("Sessions") { ClipsChildren = true }.With(sessions.Stretched()));
+        AnimateHeight(m_SessionContent, sessions.ChildCount * (c_RowHeight + sessions.Gap), c_UnfoldTime, null);
     }
 
-    private void Fold(UINode node, float height, float seconds, Action? done)
+    private void AnimateHeight(UINode node, float height, float seconds, Action? done)
     {
         m_IsFolding = true;
         float from = MathF.Max(node.Preferred.Y, 1);
@@ -95,11 +95,11 @@ public sealed class MainPlotReviewForm : UGuiForm
         bool isTold = plot.CurChapterId == 0 || chapter < plot.CurChapterId || sessionId < plot.CurPlotID;
         bool isNext = sessionId == plot.CurPlotID;
         string color = isTold ? "A07F68" : isNext ? "FF8976" : "8F8F8F";
-        string title = Texts.Say("第{0}节 {1}", plot.GetSessionIndex(sessionId, chapter), Texts.Get(row.KeyName));
-        var card = Ui.CardRow(c_Row, Ui.Text($"<color=#{color}>{title}</color>").Growing());
+        string title = Texts.Translate("第{0}节 {1}", plot.GetSessionIndex(sessionId, chapter), Texts.Get(row.KeyName));
+        var card = Ui.CardRow(c_RowHeight, Ui.Text($"<color=#{color}>{title}</color>").Flexible());
         if (isTold)
         {
-            card.Children[0].Add(Ui.Button(Texts.Say("播放"), Theme.Calm, () => PlotOnClick(row)).Sized(140, 58));
+            card.Children[0].Add(Ui.Button(Texts.Translate("播放"), Theme.Calm, () => PlotOnClick(row)).Sized(140, 58));
         }
 
         return card;

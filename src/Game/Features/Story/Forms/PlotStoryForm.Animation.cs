@@ -33,7 +33,7 @@ public sealed partial class PlotStoryForm
     {
         if (m_AnimIndex >= m_Animations.Length)
         {
-            MoveOn();
+            ShowNextLine();
             return;
         }
 
@@ -60,7 +60,7 @@ public sealed partial class PlotStoryForm
             return false;
         }
 
-        if (Clock.Now - m_AnimBegun < c_LastWord)
+        if (Clock.Now - m_AnimBegun < c_ReactionSeconds)
         {
             // This tap was meant for the one before.
             return true;

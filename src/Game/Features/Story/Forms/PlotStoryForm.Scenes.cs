@@ -3,9 +3,9 @@ namespace Vantry.Game;
 // How each kind of line is shown.
 public sealed partial class PlotStoryForm
 {
-    private const float c_Approach = 1;
+    private const float c_ApproachTime = 1;
     private const float c_OptionStep = 150;
-    private const float c_Thing = 0.4f;
+    private const float c_ThingScale = 0.4f;
 
     private UINode[] m_Scenes = [];
     private UINode InnermonologuePlot = null!;
@@ -27,22 +27,22 @@ public sealed partial class PlotStoryForm
     {
         var form = BuildStory(
         [
-            new UINode().As(out InnermonologuePlot).Over(),
-            new UINode().As(out AnimPlot).Over()
+            new UINode().As(out InnermonologuePlot).Stretched(),
+            new UINode().As(out AnimPlot).Stretched()
         ],
         [
-            Ui.Stack(Page().With(Ui.Paragraph("", Role.Heading, 0.5f).As(out NarratioText).Over(52, 44, 52, 44))).As(out NarrationPlot).Over(),
-            Ui.Stack(new Surface("Veil", Shade).At(0.5f, 0).Sized(750, 360).With(
-                Ui.Paragraph("", Role.Heading, 0.5f).As(out VoiceOverTxt).Over(60, 110, 60, 60))).As(out VoiceOverPlot).Over(),
-            Ui.Stack(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtBlackContent).Sized(610, 500).At(0.5f, 0.5f)).As(out BlackPlot).Over(),
+            Ui.Stack(Page().With(Ui.Paragraph("", Role.Heading, 0.5f).As(out NarratioText).Stretched(52, 44, 52, 44))).As(out NarrationPlot).Stretched(),
+            Ui.Stack(new Surface("Veil", Shade).AtAnchor(0.5f, 0).Sized(750, 360).With(
+                Ui.Paragraph("", Role.Heading, 0.5f).As(out VoiceOverTxt).Stretched(60, 110, 60, 60))).As(out VoiceOverPlot).Stretched(),
+            Ui.Stack(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtBlackContent).Sized(610, 500).AtAnchor(0.5f, 0.5f)).As(out BlackPlot).Stretched(),
             Ui.Stack(
-                new Image().As(out InSetPlotImg).Sized(660, 460).At(0.5f, 0.5f, 0, 190),
-                Page().With(Ui.Paragraph("", Role.Heading, 0.5f).As(out InSetPlotTxt).Over(52, 44, 52, 44))).As(out InSetPlot).Over(),
-            Ui.Stack(Ui.Column().As(out m_Pieces).Sized(620, 900).At(0.5f, 0.5f)).As(out SpecImageTextPlot).Over()
+                new Image().As(out InSetPlotImg).Sized(660, 460).AtAnchor(0.5f, 0.5f, 0, 190),
+                Page().With(Ui.Paragraph("", Role.Heading, 0.5f).As(out InSetPlotTxt).Stretched(52, 44, 52, 44))).As(out InSetPlot).Stretched(),
+            Ui.Stack(Ui.Column().As(out m_Pieces).Sized(620, 900).AtAnchor(0.5f, 0.5f)).As(out SpecImageTextPlot).Stretched()
         ],
         [
             // Around the choices, a tap must not reach the form behind the story.
-            new UINode { IsTarget = true }.As(out m_SelectedPlot).Over()
+            new UINode { IsPressTarget = true }.As(out m_SelectedPlot).Stretched()
         ]);
         m_Scenes =
         [
@@ -50,7 +50,7 @@ public sealed partial class PlotStoryForm
             SpecImageTextPlot, m_ObjDialogBox, m_SelectedPlot
         ];
         m_TxtBlackContent.Color = VoiceOverTxt.Color = Theme.Cream;
-        m_Pieces.Main = Align.Center;
+        m_Pieces.MainAlign = Align.Center;
         m_Pieces.Gap = 40;
         return form;
     }
@@ -60,7 +60,7 @@ public sealed partial class PlotStoryForm
     {
         string text = WordsOf(line);
         EndTalking();
-        SpeakerScale = line.SceneType == SceneType.GuideDialog ? c_Small : 1;
+        SpeakerScale = line.SceneType == SceneType.GuideDialog ? c_SmallSpeakerScale : 1;
         // A tap can't skip a choice.
         m_BtnContinue.ActiveSelf = line.SceneType != SceneType.ChoiceDialog;
         switch (line.SceneType)
@@ -73,7 +73,7 @@ public sealed partial class PlotStoryForm
             case SceneType.UIDialog:
                 ShowBehindDialog(line.SceneBg);
                 ShowOnly(true, m_ImageDialogBg, m_Stage, m_ObjDialogBox);
-                ShowDialog(line, hasRoles: true, c_Approach);
+                ShowDialog(line, hasRoles: true, c_ApproachTime);
                 break;
             case SceneType.GuideDialog:
                 ShowOnly(true, m_Stage, m_ObjDialogBox);
@@ -103,7 +103,7 @@ public sealed partial class PlotStoryForm
                 ShowOnly(false, InnermonologuePlot, InSetPlot);
                 InSetPlotImg.Sprite = Sprites.Find(line.ScenePic);
                 // Pictures of items are drawn smaller than scenes, because they would become blurred.
-                InSetPlotImg.LocalScale = new Vector3(line.ScenePic.StartsWith("Item/", StringComparison.Ordinal) ? c_Thing : 1);
+                InSetPlotImg.LocalScale = new Vector3(line.ScenePic.StartsWith("Item/", StringComparison.Ordinal) ? c_ThingScale : 1);
                 Type(InSetPlotTxt, text);
                 break;
             case SceneType.GraphicTxt:
@@ -136,7 +136,7 @@ public sealed partial class PlotStoryForm
         foreach (string piece in text.Split('_'))
         {
             var card = m_Pieces.Add(Ui.Card().Sized(0, 130));
-            texts.Add((card.Add(Ui.Paragraph("", Role.Heading, 0.5f).Over(30, 14, 30, 14)), piece));
+            texts.Add((card.Add(Ui.Paragraph("", Role.Heading, 0.5f).Stretched(30, 14, 30, 14)), piece));
         }
 
         Type(texts);
@@ -155,17 +155,17 @@ public sealed partial class PlotStoryForm
 
             var button = Ui.Button(Texts.Get(term), isChosen ? Theme.Off : Theme.Calm, () => OnOptionSelected(place, storyId));
             button.IsEnabled = !isChosen;
-            m_SelectedPlot.Add(button.Sized(600, 104).At(0.5f, 0.5f, 0, c_OptionStep * (1 - place)));
+            m_SelectedPlot.Add(button.Sized(600, 104).AtAnchor(0.5f, 0.5f, 0, c_OptionStep * (1 - place)));
         }
     }
 
     private static Surface Page()
     {
-        var page = Ui.Panel().Sized(712, 266).At(0.5f, 0, 0, c_Below);
-        page.IsTarget = false;
+        var page = Ui.Panel().Sized(712, 266).AtAnchor(0.5f, 0, 0, c_BoxBottom);
+        page.IsPressTarget = false;
         return page;
     }
 
-    private static void Shade(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.DrawRoundRect(rect.Inside(20), 40, 40, Pen.Fill(Theme.Veil.Fade(0.72f)));
+    private static void Shade(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawRoundRect(rect.Inset(20), 40, 40, Pen.Fill(Theme.Veil.Fade(0.72f)));
 }

@@ -43,15 +43,15 @@ public sealed partial class PlotStoryForm : StoryForm
         base.OnClose(isShutdown, userData);
     }
 
-    protected override void GoOn()
+    protected override void OnContinue()
     {
         if (m_IsInBranch || !SkipAnimation())
         {
-            MoveOn();
+            ShowNextLine();
         }
     }
 
-    private void MoveOn()
+    private void ShowNextLine()
     {
         if (m_IsInBranch && ++m_BranchLine < m_BranchLines.Count)
         {
@@ -87,7 +87,7 @@ public sealed partial class PlotStoryForm : StoryForm
         m_BranchLines = storyId == 0 ? [] : PlotStoryManager.GetPlotStoryDic(storyId);
         m_IsInBranch = true;
         m_BranchLine = -1;
-        MoveOn();
+        ShowNextLine();
     }
 
     /// <summary>The options of a line that have a text, with their positions and the stories to which they lead.</summary>

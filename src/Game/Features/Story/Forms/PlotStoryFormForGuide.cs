@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>Tells a story in a single text box for all speakers. In mode 1 it lies over the map, else over a picture.</summary>
 public sealed class PlotStoryFormForGuide : StoryForm
 {
-    private const float c_Entrance = 0.05f;
-    private const float c_Approach = 1;
+    private const float c_EntranceDelay = 0.05f;
+    private const float c_ApproachTime = 1;
 
     private List<DRPlot> m_Lines = [];
     private int m_Line;
@@ -26,18 +26,18 @@ public sealed class PlotStoryFormForGuide : StoryForm
         }
 
         m_IsOverMap = Param!.Mode == PlotStoryMode.OverMap;
-        SpeakerScale = m_IsOverMap ? c_Small : 1;
+        SpeakerScale = m_IsOverMap ? c_SmallSpeakerScale : 1;
         m_ImageDialogBg.ActiveSelf = !m_IsOverMap;
         ShowBehindDialog("");
-        WhileOpen.Delay(c_Entrance, () =>
+        WhileOpen.Delay(c_EntranceDelay, () =>
         {
             m_ImagePlotMask.ActiveSelf = false;
             m_Stage.ActiveSelf = m_ObjDialogBox.ActiveSelf = true;
-            ShowDialog(m_Lines[0], !m_IsOverMap, m_IsOverMap ? 0 : c_Approach, () => m_ObjSkipBtn.ActiveSelf = !IsLastLine);
+            ShowDialog(m_Lines[0], !m_IsOverMap, m_IsOverMap ? 0 : c_ApproachTime, () => m_ObjSkipBtn.ActiveSelf = !IsLastLine);
         });
     }
 
-    protected override void GoOn()
+    protected override void OnContinue()
     {
         if (m_Lines.Count == 0 || IsLastLine)
         {

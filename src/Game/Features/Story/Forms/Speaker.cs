@@ -4,11 +4,11 @@ namespace Vantry.Game;
 internal sealed class Speaker : UINode
 {
     private const string c_Talk = "Talk";
-    private const string c_Calm = "awake";
+    private const string c_DefaultMood = "awake";
     private const float c_Size = 640;
     private const float c_ThingSize = 300;
 
-    private static readonly Dictionary<string, FigureData> s_Builds = [];
+    private static readonly Dictionary<string, FigureData> s_FiguresByMood = [];
 
     private readonly Figure? m_Figure;
 
@@ -19,22 +19,22 @@ internal sealed class Speaker : UINode
         string picture = UIExtension.GetUIEntityAssetName(configId);
         if (!picture.StartsWith("Elf/", StringComparison.Ordinal))
         {
-            Add(Ui.Picture(picture, c_ThingSize).At(0.5f, 0.42f));
+            Add(Ui.Picture(picture, c_ThingSize).AtAnchor(0.5f, 0.42f));
             return;
         }
 
-        mood = mood == "" ? c_Calm : mood;
-        if (!s_Builds.TryGetValue(mood, out var build))
+        mood = mood == "" ? c_DefaultMood : mood;
+        if (!s_FiguresByMood.TryGetValue(mood, out var build))
         {
-            s_Builds.Add(mood, build = BuildFor(mood));
+            s_FiguresByMood.Add(mood, build = BuildFor(mood));
         }
 
         m_Figure = new Figure(build, ElfBody.SkinOf(build, picture["Elf/".Length..], "Face")) { ScaleX = isLookingRight ? -1 : 1 };
         m_Figure.SetAnimation(ElfBody.Idle, loops: true, 0);
-        Add(new FigureView(m_Figure).Over());
+        Add(new FigureView(m_Figure).Stretched());
     }
 
-    public void Talk(bool isTalking) => m_Figure?.SetAnimation(isTalking ? c_Talk : ElfBody.Idle, loops: true);
+    public void SetTalking(bool isTalking) => m_Figure?.SetAnimation(isTalking ? c_Talk : ElfBody.Idle, loops: true);
 
     // The face is a separate part over a plain head. Its second variant has an open mouth.
     private static FigureData BuildFor(string mood)

@@ -3,17 +3,17 @@ namespace Vantry.Game;
 /// <summary>The base class of forms that tell a story line by line, with the speaker, the text box, and buttons to go on and to skip.</summary>
 public abstract class StoryForm : UGuiForm
 {
-    protected const float c_Below = 60;
-    protected const float c_Small = 0.5f;
-    protected const float c_LastWord = 0.4f;
-    private const string c_Scenes = "PackageBigImg1/";
-    private const string c_UsualScene = "hgd_dh_bg";
-    private const float c_Near = 1.5f;
+    protected const float c_BoxBottom = 60;
+    protected const float c_SmallSpeakerScale = 0.5f;
+    protected const float c_ReactionSeconds = 0.4f;
+    private const string c_SceneFolder = "PackageBigImg1/";
+    private const string c_DefaultScene = "hgd_dh_bg";
+    private const float c_NearScale = 1.5f;
     private const float c_BoxTop = 330;
-    private const float c_Feet = 100;
-    private const float c_Aside = 175;
-    private const float c_Most = 250;
-    private const float c_BesideCross = -94;
+    private const float c_HiddenFeetHeight = 100;
+    private const float c_MinSpeakerX = 175;
+    private const float c_MaxSpeakerX = 250;
+    private const float c_HintSkipButtonX = -94;
 
     private readonly Speaker?[] m_SpeakerLists = new Speaker?[2];
     private readonly UINode[] m_Expressions = new UINode[2];
@@ -46,7 +46,7 @@ public abstract class StoryForm : UGuiForm
         {
             field = value;
             // Beside the X of the form that is explained, which must not come up below the finger when the button goes.
-            m_ObjSkipBtn.At(1, 1, IsHint ? c_BesideCross : -20, -26);
+            m_ObjSkipBtn.AtAnchor(1, 1, IsHint ? c_HintSkipButtonX : -20, -26);
         }
     } = 1;
 
@@ -63,19 +63,19 @@ public abstract class StoryForm : UGuiForm
     protected UINode BuildStory(UINode[] scenes, UINode[] panels, UINode[] choices)
     {
         m_ImagePlotMask = Night().Named(nameof(m_ImagePlotMask));
-        m_ImageDialogBg = new UINode(nameof(m_ImageDialogBg)).Over();
-        m_Stage = new UINode(nameof(m_Stage)).Over().With(new Image().As(out RolePic).Sized(300));
+        m_ImageDialogBg = new UINode(nameof(m_ImageDialogBg)).Stretched();
+        m_Stage = new UINode(nameof(m_Stage)).Stretched().With(new Image().As(out RolePic).Sized(300));
         for (int i = 0; i < m_Expressions.Length; i++)
         {
-            m_Expressions[i] = m_Stage.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = i }.Sized(124, 112));
+            m_Expressions[i] = m_Stage.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = i }.Sized(124, 112));
         }
 
-        m_TxtContinue = Ui.Text("", Role.Note, 0.5f).Over(14, 0, 14);
+        m_TxtContinue = Ui.Text("", Role.Note, 0.5f).Stretched(14, 0, 14);
         // The hint has a background of its own, because the picture behind it may have any colour.
-        m_Continue = new Surface("Pill", Furniture.Pill).Sized(230, 40).At(0.5f, 0, 0, 10).With(m_TxtContinue);
-        m_BtnContinue = new TapArea(nameof(m_BtnContinue)) { Sound = 0 }.OnClicked(ClickContinueBtn).Over();
-        m_ObjSkipBtn = Ui.Button(Texts.Say("跳过"), Theme.Calm, Close).Named(nameof(m_ObjSkipBtn)).Sized(112, 60).At(1, 1, -20, -26);
-        return Ui.Stack([m_ImagePlotMask, m_ImageDialogBg, .. scenes, m_Stage, .. panels, BuildDialogBox(), m_Continue, m_BtnContinue, .. choices, m_ObjSkipBtn]).Over();
+        m_Continue = new Surface("Pill", PageSurfaces.Pill).Sized(230, 40).AtAnchor(0.5f, 0, 0, 10).With(m_TxtContinue);
+        m_BtnContinue = new TapArea(nameof(m_BtnContinue)) { Sound = 0 }.OnClicked(ClickContinueBtn).Stretched();
+        m_ObjSkipBtn = Ui.Button(Texts.Translate("跳过"), Theme.Calm, Close).Named(nameof(m_ObjSkipBtn)).Sized(112, 60).AtAnchor(1, 1, -20, -26);
+        return Ui.Stack([m_ImagePlotMask, m_ImageDialogBg, .. scenes, m_Stage, .. panels, BuildDialogBox(), m_Continue, m_BtnContinue, .. choices, m_ObjSkipBtn]).Stretched();
     }
 
     protected override void OnOpen(object? userData)
@@ -119,12 +119,12 @@ public abstract class StoryForm : UGuiForm
         }
         else if (m_Inviting == null)
         {
-            GoOn();
+            OnContinue();
         }
     }
 
     /// <summary>Called for a tap after the line is complete.</summary>
-    protected abstract void GoOn();
+    protected abstract void OnContinue();
 
     protected void Type(Text field, string text) => Type([(field, text)]);
 
@@ -150,12 +150,12 @@ public abstract class StoryForm : UGuiForm
     {
         if (scene != "" || Param?.Place is not { } place)
         {
-            ShowBehind(m_ImageDialogBg, scene == "" ? c_UsualScene : scene);
+            ShowBehind(m_ImageDialogBg, scene == "" ? c_DefaultScene : scene);
         }
         else if (place.Parent != m_ImageDialogBg)
         {
             m_ImageDialogBg.DestroyChildren();
-            m_ImageDialogBg.Add(place.Over());
+            m_ImageDialogBg.Add(place.Stretched());
         }
     }
 
@@ -169,7 +169,7 @@ public abstract class StoryForm : UGuiForm
         }
 
         place.DestroyChildren();
-        place.Add((scene == "" ? Night(0.5f) : Backdrops.Picture(c_Scenes + scene)).Named(name));
+        place.Add((scene == "" ? Night(0.5f) : Backdrops.Picture(c_SceneFolder + scene)).Named(name));
     }
 
     /// <param name="hasRoles">Whether figures are shown, too.</param>
@@ -180,14 +180,14 @@ public abstract class StoryForm : UGuiForm
         ShowSpeakers(line, isRight, hasRoles);
         m_TxtSpeakerName.Value = line.SpeakerName == "" ? "" : Texts.Get(line.SpeakerName);
         m_SpeakerNameBg.ActiveSelf = line.SpeakerPlace is 1 or 2 && m_TxtSpeakerName.Value != "";
-        m_SpeakerNameBg.At(isRight ? 1 : 0, 1, isRight ? -28 : 28, 32);
+        m_SpeakerNameBg.AtAnchor(isRight ? 1 : 0, 1, isRight ? -28 : 28, 32);
         if (m_IsFirstBox)
         {
             m_IsFirstBox = false;
             m_ObjDialogBox.LocalScale = Vector3.Zero;
             if (wait > 0)
             {
-                WhileOpen.Own(m_ImageDialogBg.ScaleTo(c_Near, wait).SetEase(Eases.OutQuad));
+                WhileOpen.Own(m_ImageDialogBg.ScaleTo(c_NearScale, wait).SetEase(Eases.OutQuad));
             }
 
             WhileOpen.Delay(wait, () =>
@@ -198,7 +198,7 @@ public abstract class StoryForm : UGuiForm
         }
 
         Type(m_TxtConversationContent, WordsOf(line));
-        m_Talking?.Talk(true);
+        m_Talking?.SetTalking(true);
     }
 
     protected static Backdrop Night(float depth = 1) =>
@@ -206,20 +206,20 @@ public abstract class StoryForm : UGuiForm
 
     private UINode BuildDialogBox()
     {
-        var box = m_ObjDialogBox = Ui.Panel().Named(nameof(m_ObjDialogBox)).Sized(712, 266).At(0.5f, 0, 0, c_Below);
-        box.IsTarget = false;
+        var box = m_ObjDialogBox = Ui.Panel().Named(nameof(m_ObjDialogBox)).Sized(712, 266).AtAnchor(0.5f, 0, 0, c_BoxBottom);
+        box.IsPressTarget = false;
         return box.With(
-            Ui.Paragraph("", Role.Heading).As(out m_TxtConversationContent).Over(46, 52, 46, 44),
+            Ui.Paragraph("", Role.Heading).As(out m_TxtConversationContent).Stretched(46, 52, 46, 44),
             new Surface("NamePlate", NamePlate, 10).As(out m_SpeakerNameBg).Sized(266, 62).With(
-                Ui.Shout("", 28, Theme.Title.Dark(0.55f)).As(out m_TxtSpeakerName).Over(16, 8, 16, 2)),
-            new Surface("Onward", Onward, 6).Sized(40, 32).At(1, 0, -42, 28).Afloat(7, 0.4f));
+                Ui.OutlinedText("", 28, Theme.Title.Darken(0.55f)).As(out m_TxtSpeakerName).Stretched(16, 8, 16, 2)),
+            new Surface("Onward", Onward, 6).Sized(40, 32).AtAnchor(1, 0, -42, 28).Bobbing(7, 0.4f));
     }
 
     // The speaker leaves with the line. Figures stay until others take their places.
     private void ShowSpeakers(DRPlot line, bool isRight, bool hasRoles)
     {
         RolePic.Sprite = line is { SpeakerID: 0, SpeakerPic: not "" } ? Sprites.Find(line.SpeakerPic) : null;
-        RolePic.At(0.5f, 0, isRight ? 180 : -180, c_BoxTop);
+        RolePic.AtAnchor(0.5f, 0, isRight ? 180 : -180, c_BoxTop);
         if (line.SpeakerID != 0)
         {
             PutSpeaker(isRight ? 1 : 0, line.SpeakerID, line.Role1Act, !isRight, null);
@@ -257,8 +257,8 @@ public abstract class StoryForm : UGuiForm
         {
             var speaker = m_SpeakerLists[side] = m_Stage.Add(new Speaker(configId, mood, isLookingRight));
             speaker.SiblingIndex = 0;
-            float aside = float.Lerp(c_Most, c_Aside, SpeakerScale);
-            speaker.At(0.5f, 0, place?.X ?? (side == 0 ? -aside : aside), c_BoxTop - c_Feet * SpeakerScale);
+            float aside = float.Lerp(c_MaxSpeakerX, c_MinSpeakerX, SpeakerScale);
+            speaker.AtAnchor(0.5f, 0, place?.X ?? (side == 0 ? -aside : aside), c_BoxTop - c_HiddenFeetHeight * SpeakerScale);
             speaker.LocalScale = new Vector3(SpeakerScale);
         }
     }
@@ -273,33 +273,33 @@ public abstract class StoryForm : UGuiForm
         }
 
         bubble.DestroyChildren();
-        bubble.Add(Ui.Picture(UIExtension.GetElfExpressionSpritePath(emoji), 74).At(0.5f, 0.5f));
+        bubble.Add(Ui.Picture(UIExtension.GetElfExpressionSpritePath(emoji), 74).AtAnchor(0.5f, 0.5f));
         var speaker = m_SpeakerLists[side]!.AnchoredPosition;
-        bubble.At(0.5f, 0, speaker.X + (side == 0 ? 190 : -190) * SpeakerScale, speaker.Y + 470 * SpeakerScale);
+        bubble.AtAnchor(0.5f, 0, speaker.X + (side == 0 ? 190 : -190) * SpeakerScale, speaker.Y + 470 * SpeakerScale);
         bubble.LocalScale = Vector3.Zero;
         bubble.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 
     private void OnTyped()
     {
-        m_Talking?.Talk(false);
+        m_Talking?.SetTalking(false);
         // A tap for the rest of a line may come just after its last letter, or twice.
-        m_Inviting = WhileOpen.Delay(c_LastWord, Invite);
+        m_Inviting = WhileOpen.Delay(c_ReactionSeconds, ShowContinueHint);
     }
 
     // From now on a tap goes on, and the hint says so.
-    private void Invite()
+    private void ShowContinueHint()
     {
         m_Inviting?.End();
         m_Inviting = null;
-        m_TxtContinue.Value = Texts.Say(IsLastLine ? "点击结束" : "点击继续");
+        m_TxtContinue.Value = Texts.Translate(IsLastLine ? "点击结束" : "点击继续");
         m_Continue.ActiveSelf = true;
         m_ObjSkipBtn.ActiveSelf &= !IsLastLine;
     }
 
-    private static void NamePlate(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Plate(rect, 14, Theme.Title.Light(0.12f), Theme.Title.Dark(0.08f), Theme.Title.Dark(0.45f), 4);
+    private static void NamePlate(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawPlate(rect, 14, Theme.Title.Lighten(0.12f), Theme.Title.Darken(0.08f), Theme.Title.Darken(0.45f), 4);
 
-    private static void Onward(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Toy(Pen.Soft(6, rect.Left, rect.Top, rect.Right, rect.Top, rect.MidX, rect.Bottom), Theme.Buy, 3, 3);
+    private static void Onward(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawShaded(Pen.RoundedPolygon(6, rect.Left, rect.Top, rect.Right, rect.Top, rect.MidX, rect.Bottom), Theme.Buy, 3, 3);
 }

@@ -24,7 +24,7 @@ internal abstract class BasePlayableBehaviour
     }
 
     /// <summary>Updates the clip to the current time of the timeline.</summary>
-    public void Go(float time)
+    public void Evaluate(float time)
     {
         if (m_IsOver || time < Clip.Start)
         {

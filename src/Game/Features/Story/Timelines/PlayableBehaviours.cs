@@ -3,14 +3,14 @@ namespace Vantry.Game;
 /// <summary>Shows or hides a picture.</summary>
 internal sealed class ImagePlayableBehaviour : BasePlayableBehaviour
 {
-    private const float c_Pop = 0.5f;
+    private const float c_PopTime = 0.5f;
 
     protected override void OnBehaviourPlay()
     {
         if (Clip is { IsUseAnim: true, AnimClip: "Pop" })
         {
             Target.LocalScale = Vector3.Zero;
-            Target.ScaleTo(1, c_Pop).SetEase(Eases.OutBack);
+            Target.ScaleTo(1, c_PopTime).SetEase(Eases.OutBack);
         }
     }
 
@@ -52,7 +52,7 @@ internal sealed class TextPlayableBehaviour : BasePlayableBehaviour
     protected override void ProcessFrame(float time)
     {
         Target.ActiveSelf = true;
-        if ((Target as Text ?? Target.GetBelow<Text>(true)) is { } text)
+        if ((Target as Text ?? Target.GetInChildren<Text>(true)) is { } text)
         {
             text.Value = Clip.dialogStr == "" ? "" : Texts.Get(Clip.dialogStr);
         }

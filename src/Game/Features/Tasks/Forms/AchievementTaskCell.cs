@@ -12,8 +12,8 @@ internal sealed class AchievementTaskCell : Surface
     private readonly UINode m_ImageReceivedSign;
     private readonly Button m_ObjShowReward;
     private readonly Image m_Reward;
-    private readonly FaceButton m_ObjReceiveBtn;
-    private readonly FaceButton m_ObjJumpGoBtn;
+    private readonly TextButton m_ObjReceiveBtn;
+    private readonly TextButton m_ObjJumpGoBtn;
     private readonly Action m_OnClaimed;
     private int m_AchievementId;
     private int m_RewardId;
@@ -22,17 +22,17 @@ internal sealed class AchievementTaskCell : Surface
     public AchievementTaskCell(Action onClaimed) : base("Card", Surfaces.Card)
     {
         m_OnClaimed = onClaimed;
-        m_ImageAchievementTaskIcon = Add(new Image().Sized(104).Put(10, 14, 104));
-        m_TxtAchievementTaskTargetName = Add(Ui.Text("", Role.Body).Put(124, 10, 268, 36));
-        m_TxtAchievementTaskTargetDesc = Add(Ui.Paragraph("", Role.Note).Put(124, 46, 268, 56));
-        m_Layout = Add(new UINode("Steps").Put(124, 108, 268, 40));
-        m_ObjShowReward = Add(new Button("Reward").OnClicked(OnClickReward).Put(404, 14, 130, 58));
-        m_Reward = m_ObjShowReward.Add(new Image().Sized(50).Put(8, 4, 50));
-        m_TxtAchievementTaskRewardNum = m_ObjShowReward.Add(Ui.Text("", Role.Body).Put(64, 8, 64, 44));
-        m_ObjReceiveBtn = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").Put(402, 84, 130, 60));
-        m_ObjReceiveBtn.Add(new RedDot().At(1, 1, 6, 6));
-        m_ObjJumpGoBtn = Add(Ui.Button(Texts.Say("前往"), Theme.Go, OnClickJumpGoBtn).Named("BtnJumpGo").Put(402, 84, 130, 60));
-        m_ImageReceivedSign = Add(Ui.Tick(52).Put(440, 54, 52));
+        m_ImageAchievementTaskIcon = Add(new Image().Sized(104).FromTopLeft(10, 14, 104));
+        m_TxtAchievementTaskTargetName = Add(Ui.Text("", Role.Body).FromTopLeft(124, 10, 268, 36));
+        m_TxtAchievementTaskTargetDesc = Add(Ui.Paragraph("", Role.Note).FromTopLeft(124, 46, 268, 56));
+        m_Layout = Add(new UINode("Steps").FromTopLeft(124, 108, 268, 40));
+        m_ObjShowReward = Add(new Button("Reward").OnClicked(OnClickReward).FromTopLeft(404, 14, 130, 58));
+        m_Reward = m_ObjShowReward.Add(new Image().Sized(50).FromTopLeft(8, 4, 50));
+        m_TxtAchievementTaskRewardNum = m_ObjShowReward.Add(Ui.Text("", Role.Body).FromTopLeft(64, 8, 64, 44));
+        m_ObjReceiveBtn = Add(Ui.Button(Texts.Translate("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").FromTopLeft(402, 84, 130, 60));
+        m_ObjReceiveBtn.Add(new RedDot().AtAnchor(1, 1, 6, 6));
+        m_ObjJumpGoBtn = Add(Ui.Button(Texts.Translate("前往"), Theme.Go, OnClickJumpGoBtn).Named("BtnJumpGo").FromTopLeft(402, 84, 130, 60));
+        m_ImageReceivedSign = Add(Ui.Tick(52).FromTopLeft(440, 54, 52));
     }
 
     public void Init(int achievementId)
@@ -53,13 +53,13 @@ internal sealed class AchievementTaskCell : Surface
         m_Layout.DestroyChildren();
         float size = MathF.Min(38, 250f / steps);
         int claimed = state?.GetRewardTaskId.Count ?? steps;
-        var stars = m_Layout.Add(Ui.Stars(claimed + claimable.Count, steps, size).At(0, 0.5f));
+        var stars = m_Layout.Add(Ui.Stars(claimed + claimable.Count, steps, size).AtAnchor(0, 0.5f));
         for (int i = claimed; i < claimed + claimable.Count; i++)
         {
             // The star that the button claims is the first of those that glow, and larger.
             var star = (UINode)stars.Children[i];
-            star.Add(Ui.Glow(size * 1.7f, Theme.Buy).At(0.5f, 0.5f));
-            star.Add(Ui.Picture("Item/Currency/7", i == claimed ? size * 1.2f : size).At(0.5f, 0.5f));
+            star.Add(Ui.Glow(size * 1.7f, Theme.Buy).AtAnchor(0.5f, 0.5f));
+            star.Add(Ui.Picture("Item/Currency/7", i == claimed ? size * 1.2f : size).AtAnchor(0.5f, 0.5f));
         }
 
         m_ObjShowReward.ActiveSelf = state != null;
@@ -83,7 +83,7 @@ internal sealed class AchievementTaskCell : Surface
         {
             OnClickReceiveBtn();
         }
-        else if (TakingHabit.IsOver)
+        else if (ClaimStreak.IsOver)
         {
             GameEntry.UI.OpenItemAccessForm(m_RewardId);
         }
@@ -101,7 +101,7 @@ internal sealed class AchievementTaskCell : Surface
 
     private void OnClickJumpGoBtn()
     {
-        if (m_ShownStep != null && TakingHabit.IsOver)
+        if (m_ShownStep != null && ClaimStreak.IsOver)
         {
             GameTaskMgr.Instance.TaskJump(m_ShownStep);
         }

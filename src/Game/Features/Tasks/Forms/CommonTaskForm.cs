@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the tasks of any feature.</summary>
 public sealed class CommonTaskForm : UGuiForm
 {
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private Text m_TxtDesc1 = null!;
     private Text m_TxtDesc2 = null!;
     private ListView m_Adapter = null!;
@@ -11,22 +11,22 @@ public sealed class CommonTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/DailyTask"), Scenery.Study, 860) { Least = 500, Nearest = 1.1f, Close = Close };
-        m_Place.Stage.Add(new ElfView("1500", ElfBody.Idle, 330).Stand(185, 500));
-        var speech = m_Place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Put(300, 150, 420, 190));
-        speech.With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc1).Over(24, 96, 24, 14), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc2).Over(24, 16, 24, 98));
-        m_Adapter = m_Place.Lay(new ListView(static () => new TaskRow(), Bind)
+        m_Page = new ScenePage(Texts.Get("Function/DailyTask"), Scenery.Study, 860) { MinHeight = 500, MaxZoom = 1.1f, Close = Close };
+        m_Page.Scene.Add(new ElfView("1500", ElfBody.Idle, 330).StandingAt(185, 500));
+        var speech = m_Page.Overlay.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34).FromTopLeft(300, 150, 420, 190));
+        speech.With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc1).Stretched(24, 96, 24, 14), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc2).Stretched(24, 16, 24, 98));
+        m_Adapter = m_Page.SetContent(new ListView(static () => new TaskRow(), Bind)
         {
-            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(0, 6, 14, 6)
+            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10, ContentPadding = new Padding(0, 6, 14, 6)
         });
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_FormParam = (CommonTaskFormParam)userData!;
-        m_Place.Sign.Set(Texts.Get(m_FormParam.Title));
+        m_Page.Sign.SetTitle(Texts.Get(m_FormParam.Title));
         m_TxtDesc1.Value = Texts.Get(m_FormParam.Desc1);
         m_TxtDesc2.Value = Texts.Get(m_FormParam.Desc2);
         SortTask();
@@ -67,7 +67,7 @@ public sealed class CommonTaskForm : UGuiForm
     private void Bind(UINode cell, int index)
     {
         var task = m_FormParam!.TaskInfos[index];
-        var progress = task.Status switch { TaskState.Done => Progress.Ready, TaskState.Open => Progress.Open, _ => Progress.Claimed };
+        var progress = task.Status switch { TaskState.Done => RewardState.Claimable, TaskState.Open => RewardState.Open, _ => RewardState.Claimed };
         ((TaskRow)cell).Show(task.TaskDef, task.CompletedNum, progress, TaskRewards.Of(task.TaskDef.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => m_FormParam?.OnReceive?.Invoke(task, Refresh), task.TaskDef.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task.TaskDef) : null,
             task.TargetNum);

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class CourseForm : UGuiForm
 {
     private readonly List<int> m_Tabs = [];
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private LinearBox m_TabCourse_Parent = null!;
     private LinearBox m_LeftGroup_Parent = null!;
     private Image m_BgIMG = null!;
@@ -13,7 +13,7 @@ public sealed class CourseForm : UGuiForm
     private Text m_PageNum = null!;
     private RoundButton m_PageBtnLeft = null!;
     private RoundButton m_PageBtnRight = null!;
-    private FaceButton m_Receive = null!;
+    private TextButton m_Receive = null!;
     private UINode m_UNReceive = null!;
     private UINode m_RightRedPoint = null!;
     private List<DRCourse> m_CurrentCourseGroup = [];
@@ -25,21 +25,21 @@ public sealed class CourseForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Course"), Scenery.Study with { Depth = 230 }, 660) { Least = 330, Close = Close };
-        m_Place.Stage.With(new Surface("Board", SchoolBoard.Paint, 24).Put(130, 118, 490, 336)
-            .With(new Surface("Sheet", Furniture.Slip, 24).Over(34, 34, 34, 34).With(new Image().As(out m_BgIMG).Over(24, 20, 24, 16))),
-            new ElfView("1500", ElfBody.Cute, 230).Stand(200, 640));
-        m_TabCourse_Parent = m_Place.Float.Add(new LinearBox(true) { Name = "Tabs" }.Put(58, 586, 640, 94));
-        m_PageBtnLeft = m_Place.Float.Add(PageArrow.Create(-1, Turn).Named("BtnPageLeft").At(0, 1, 20, -270));
-        m_PageBtnRight = m_Place.Float.Add(PageArrow.Create(1, Turn).Named("BtnPageRight").At(1, 1, -20, -270));
-        m_RightRedPoint = m_PageBtnRight.Add(new RedDot().At(1, 1, 2, 2));
-        m_Receive = Ui.Button(Texts.Say("领取"), Theme.Buy, OnReceive).Named("BtnReceive").Sized(380, 86);
-        m_Receive.Add(new RedDot().At(1, 1, 6, 6));
-        var words = m_Place.Lay(Ui.Column(new LinearBox(true) { Gap = 10, Main = Align.Center }.As(out m_LeftGroup_Parent, "Courses").Sized(0, 76),
+        m_Page = new ScenePage(Texts.Get("Function/Course"), Scenery.Study with { HorizonHeight = 230 }, 660) { MinHeight = 330, Close = Close };
+        m_Page.Scene.With(new Surface("Board", SchoolBoard.Paint, 24).FromTopLeft(130, 118, 490, 336)
+            .With(new Surface("Sheet", PageSurfaces.Slip, 24).Stretched(34, 34, 34, 34).With(new Image().As(out m_BgIMG).Stretched(24, 20, 24, 16))),
+            new ElfView("1500", ElfBody.Cute, 230).StandingAt(200, 640));
+        m_TabCourse_Parent = m_Page.Overlay.Add(new LinearBox(true) { Name = "Tabs" }.FromTopLeft(58, 586, 640, 94));
+        m_PageBtnLeft = m_Page.Overlay.Add(PageArrow.Create(-1, TurnPage).Named("BtnPageLeft").AtAnchor(0, 1, 20, -270));
+        m_PageBtnRight = m_Page.Overlay.Add(PageArrow.Create(1, TurnPage).Named("BtnPageRight").AtAnchor(1, 1, -20, -270));
+        m_RightRedPoint = m_PageBtnRight.Add(new RedDot().AtAnchor(1, 1, 2, 2));
+        m_Receive = Ui.Button(Texts.Translate("领取"), Theme.Buy, OnReceive).Named("BtnReceive").Sized(380, 86);
+        m_Receive.Add(new RedDot().AtAnchor(1, 1, 6, 6));
+        var words = m_Page.SetContent(Ui.Column(new LinearBox(true) { Gap = 10, MainAlign = Align.Center }.As(out m_LeftGroup_Parent, "Courses").Sized(0, 76),
             Ui.Text("", Role.Heading, 0.5f).As(out m_Title), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc), Ui.Text("", Role.Soft, 0.5f).As(out m_PageNum),
             Ui.Row(Ui.Spacer(), m_Receive, m_UNReceive = Ui.Tick(72), Ui.Spacer())));
         words.Gap = 14;
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -52,7 +52,7 @@ public sealed class CourseForm : UGuiForm
         {
             (string, string)[] tabs = [.. m_Tabs.Select(static id => Book.dicCourseTable[id] is { } row
                 ? ("PackageGuideBig/" + row.TableIcon, Texts.Get(row.TableTxt)) : ("MainUI/Function/Course", $"{id}"))];
-            var bookmarks = m_TabCourse_Parent.Add(Ui.Bookmarks(0, ChooseTab, tabs));
+            var bookmarks = m_TabCourse_Parent.Add(Ui.SheetTabs(0, ChooseTab, tabs));
             for (int i = 0; i < m_Tabs.Count; i++)
             {
                 WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
@@ -89,13 +89,13 @@ public sealed class CourseForm : UGuiForm
         {
             bool isChosen = pages[0].CourseID == m_CurrentCourseGroup[0].CourseID;
             var tab = m_LeftGroup_Parent.Add(new Button().OnClicked(() => GameEntry.Event.Fire(this, CourseGroupUpdateEventArgs.Create(pages))).Named($"Course{pages[0].CourseID}").Sized(width, 70));
-            tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Over());
+            tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Stretched());
             string title = Texts.Get(pages[0].TiTleTXT);
-            var name = tab.Add((isChosen ? Ui.Shout(title, 22, Theme.Buy.Dark(0.6f)) : Ui.Paragraph(title, Role.Note, 0.5f)).Over(6, 6, 6, 4));
+            var name = tab.Add((isChosen ? Ui.OutlinedText(title, 22, Theme.Buy.Darken(0.6f)) : Ui.Paragraph(title, Role.Note, 0.5f)).Stretched(6, 6, 6, 4));
             name.Style = name.Style with { Wraps = true, LineSpacing = 1.1f };
             if (!Book.courseBranchIds.Contains(pages[^1].ID))
             {
-                tab.Add(new RedDot().At(1, 1, 2, 2));
+                tab.Add(new RedDot().AtAnchor(1, 1, 2, 2));
             }
         }
     }
@@ -121,7 +121,7 @@ public sealed class CourseForm : UGuiForm
         m_UNReceive.ActiveSelf = isLast && isClaimed;
     }
 
-    private void Turn(int by) => ShowPage(Math.Clamp(m_CurrentPage + by, 1, m_CurrentCourseGroup.Count));
+    private void TurnPage(int by) => ShowPage(Math.Clamp(m_CurrentPage + by, 1, m_CurrentCourseGroup.Count));
 
     private void OnReceive()
     {

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class DailyTaskForm
 {
     private const float c_KindHeight = 126;
-    private const float c_Fill = 0.5f;
+    private const float c_FillTime = 0.5f;
     private const int c_Finished = -1;
 
     private readonly List<int> m_Achievements = [];
@@ -25,22 +25,22 @@ public sealed partial class DailyTaskForm
     // The finished achievements of all types have an entry of their own.
     private static IEnumerable<int> Kinds => ConfigDataManager.Instance.AchievementTypeLists.Concat(Finished.Any() ? [c_Finished] : []);
 
-    private Place BuildAchievements()
+    private ScenePage BuildAchievements()
     {
-        var place = new Place(Texts.Get("Function/Achievement"), Scenery.Hollow, 830) { Close = Close };
-        place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 312, 702, 52));
-        m_Milestones = place.Float.Add(new ChestRow().Put(34, 160, 682, 210));
-        m_ImageAchievementProgressBar = place.Float.Add(new Bar(Theme.Buy).Put(34, 372, 682, 26));
-        var count = place.Float.Add(Ui.Pill("MainUI/Function/Achievement", "0000", 62).Put(24, 122));
+        var page = new ScenePage(Texts.Get("Function/Achievement"), Scenery.Hollow, 830) { Close = Close };
+        page.Scene.Add(new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(24, 312, 702, 52));
+        m_Milestones = page.Overlay.Add(new ChestRow().FromTopLeft(34, 160, 682, 210));
+        m_ImageAchievementProgressBar = page.Overlay.Add(new Bar(Theme.Buy).FromTopLeft(34, 372, 682, 26));
+        var count = page.Overlay.Add(Ui.Pill("MainUI/Function/Achievement", "0000", 62).FromTopLeft(24, 122));
         m_TxtAllAchievementTaskCompletedCount = (Text)count.Children[^1];
-        m_Toggles[1] = Bookmarks(place, 1, 420);
-        m_Kinds = place.Sheet.Add(new UINode("Kinds").Put(28, 48, 140, 760));
-        m_AchievementPartTaskLoopScrollInit = place.Sheet.Add(new ListView(() => new AchievementTaskCell(RefreshAchievements), (cell, index) =>
+        m_Toggles[1] = Bookmarks(page, 1, 420);
+        m_Kinds = page.Sheet.Add(new UINode("Kinds").FromTopLeft(28, 48, 140, 760));
+        m_AchievementPartTaskLoopScrollInit = page.Sheet.Add(new ListView(() => new AchievementTaskCell(RefreshAchievements), (cell, index) =>
             ((AchievementTaskCell)cell).Init(m_Achievements[index]))
         {
-            Cell = new Vector2(0, AchievementTaskCell.c_Height), Gap = 12, Inner = new Padding(4, 6, 18, 6)
-        }.Over(170, 20, 10, 42));
-        return place;
+            CellSize = new Vector2(0, AchievementTaskCell.c_Height), Gap = 12, ContentPadding = new Padding(4, 6, 18, 6)
+        }.Stretched(170, 20, 10, 42));
+        return page;
     }
 
     private void ShowAchievementUI()
@@ -91,17 +91,17 @@ public sealed partial class DailyTaskForm
         foreach (int type in Kinds)
         {
             bool isOn = type == m_AchievementType;
-            var edge = isOn ? Theme.Buy.Dark(0.6f) : Theme.FrameDark;
+            var edge = isOn ? Theme.Buy.Darken(0.6f) : Theme.FrameDark;
             int finished = (type == c_Finished ? Finished : AchievementMgr.Instance.AchievementTypeCompletedCountDicts.GetValueOrDefault(type, [])).Count();
             var (icon, name, count) = Tables.DTAchievementType.GetOrDefault(type) is { } row
                 ? ("TaskAndAchieve/" + row.TypeIcon, Texts.Get(row.AchievementType), $"{finished}/{ConfigDataManager.Instance.AchievementTypeDicts[type].Count}")
-                : ("MainUI/Function/Achievement", Texts.Say("已完成"), $"{finished}");
-            var tab = m_Kinds.Add(new Button().OnClicked(() => SelectedAchievementType(type)).Named($"Type{type}").Put(0, top, isOn ? 136 : 124, c_KindHeight - 10));
-            tab.With(new Surface("Tab", Surfaces.Tab, 4) { Variant = isOn ? 1 : 0 }.Over(), Ui.Picture(icon, 58).Put(32, 6, 58),
-                Ui.Shout(name, 20, edge).Put(9, 64, 106, 26), Ui.Shout(count, 18, edge).Put(4, 88, 116, 24));
+                : ("MainUI/Function/Achievement", Texts.Translate("已完成"), $"{finished}");
+            var tab = m_Kinds.Add(new Button().OnClicked(() => SelectedAchievementType(type)).Named($"Type{type}").FromTopLeft(0, top, isOn ? 136 : 124, c_KindHeight - 10));
+            tab.With(new Surface("Tab", Surfaces.Tab, 4) { Variant = isOn ? 1 : 0 }.Stretched(), Ui.Picture(icon, 58).FromTopLeft(32, 6, 58),
+                Ui.OutlinedText(name, 20, edge).FromTopLeft(9, 64, 106, 26), Ui.OutlinedText(count, 18, edge).FromTopLeft(4, 88, 116, 24));
             if (AchievementMgr.Instance.HasAchievementTypeRedPoint(type))
             {
-                tab.Add(new RedDot().At(1, 1, 4, 4));
+                tab.Add(new RedDot().AtAnchor(1, 1, 4, 4));
             }
 
             top += c_KindHeight;
@@ -119,16 +119,16 @@ public sealed partial class DailyTaskForm
         m_Filling?.End();
         if (noAnima)
         {
-            bar.Value = reached;
+            bar.FillAmount = reached;
         }
         else
         {
-            m_Filling = bar.Scope.Tween(bar.Value, reached, c_Fill, share => bar.Value = share).SetEase(Eases.InSine);
+            m_Filling = bar.Scope.Tween(bar.FillAmount, reached, c_FillTime, share => bar.FillAmount = share).SetEase(Eases.InSine);
         }
 
         m_Milestones.Show([.. rows.Select((row, i) => (row.AchievementNum, row.Reward,
-            AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Contains(i + 1) ? Progress.Claimed
-            : row.AchievementNum <= count ? Progress.Ready : Progress.Open))],
+            AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Contains(i + 1) ? RewardState.Claimed
+            : row.AchievementNum <= count ? RewardState.Claimable : RewardState.Open))],
             place => AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(place + 1, RefreshAchievements));
     }
 }

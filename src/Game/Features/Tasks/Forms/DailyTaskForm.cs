@@ -5,12 +5,12 @@ public sealed partial class DailyTaskForm : UGuiForm
 {
     private const int c_Achievements = 3;
     private const float c_ListTop = 52;
-    private const float c_Walk = 0.3f;
-    private const float c_Rest = 1;
+    private const float c_WalkTime = 0.3f;
+    private const float c_SecondsAfterReward = 1;
 
     private static readonly Scenery s_Morning = Scenery.Garden with
     {
-        Depth = 300,
+        HorizonHeight = 300,
         Props = "Thing/AppleTree@0.07,318*1.7 Thing/Bush@0.3,316*1.1 Thing/Mill@0.52,336*1.3 Thing/Flowers@0.06,130*1.4 Thing/Bush@0.95,140*1.5"
     };
 
@@ -19,8 +19,8 @@ public sealed partial class DailyTaskForm : UGuiForm
     private readonly UINode[] m_ObjAchievementToggleTips = new UINode[2];
     private readonly UINode[] m_AchieveGrays = new UINode[2];
     private readonly List<int> m_DailyTasks = [];
-    private Place m_DailyPage = null!;
-    private Place m_AchievementPage = null!;
+    private ScenePage m_DailyPage = null!;
+    private ScenePage m_AchievementPage = null!;
     private UINode m_TransfTimeCountdown = null!;
     private UINode m_ExtraReward = null!;
     private UINode m_Way = null!;
@@ -50,7 +50,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         base.OnOpen(userData);
         CommonTimeView? countdown = null;
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp,
-            view => (countdown = view).PlaceIn(m_TransfTimeCountdown), Texts.Get("Common/RefreshTime")));
+            view => (countdown = view).AttachToParent(m_TransfTimeCountdown), Texts.Get("Common/RefreshTime")));
         ShowPage(userData is c_Achievements);
         WhileOpen.EachFrame(RefreshRows);
         Follow<TasksCountedEventArgs>(() =>
@@ -71,29 +71,29 @@ public sealed partial class DailyTaskForm : UGuiForm
         }
     }
 
-    private Place BuildDaily()
+    private ScenePage BuildDaily()
     {
-        var place = new Place(Texts.Get("Function/DailyTask"), s_Morning, 736) { Close = Close };
-        m_Way = place.Stage.Add(new UINode("Way").Over());
-        m_ExtraReward = place.Stage.Add(new Button().OnClicked(ClickReceiveDailyTaskExtraReward).Named("BtnExtraReward").Put(500, 180, 240, 240));
-        m_TransfTimeCountdown = place.Float.Add(new UINode("Time").Put(22, 126, 300, 44));
-        place.Float.Add(new Surface("Pill", Furniture.Pill).Put(548, 126, 180, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtDailyTaskExtraRewardProgress).Over(12, 0));
-        m_Toggles[0] = Bookmarks(place, 0, 516);
-        m_DailyTaskPartLoopScrollInit = place.Sheet.Add(new ListView(static () => new TaskRow(), BindDaily)
+        var scenePage = new ScenePage(Texts.Get("Function/DailyTask"), s_Morning, 736) { Close = Close };
+        m_Way = scenePage.Scene.Add(new UINode("Way").Stretched());
+        m_ExtraReward = scenePage.Scene.Add(new Button().OnClicked(ClickReceiveDailyTaskExtraReward).Named("BtnExtraReward").FromTopLeft(500, 180, 240, 240));
+        m_TransfTimeCountdown = scenePage.Overlay.Add(new UINode("Time").FromTopLeft(22, 126, 300, 44));
+        scenePage.Overlay.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(548, 126, 180, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtDailyTaskExtraRewardProgress).Stretched(12, 0));
+        m_Toggles[0] = Bookmarks(scenePage, 0, 516);
+        m_DailyTaskPartLoopScrollInit = scenePage.Sheet.Add(new ListView(static () => new TaskRow(), BindDaily)
         {
-            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(4, 6, 20, 6)
-        }.Over(28, 20, 12, c_ListTop));
-        return place;
+            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10, ContentPadding = new Padding(4, 6, 20, 6)
+        }.Stretched(28, 20, 12, c_ListTop));
+        return scenePage;
     }
 
-    private LinearBox Bookmarks(Place place, int page, float top)
+    private LinearBox Bookmarks(ScenePage scenePage, int page, float top)
     {
-        var toggles = place.Float.Add(Ui.Bookmarks(page, index => ShowPage(index == 1, isClick: true),
+        var toggles = scenePage.Overlay.Add(Ui.SheetTabs(page, index => ShowPage(index == 1, isClick: true),
             ("MainUI/Function/DailyTask", Texts.Get("Function/DailyTask")), ("MainUI/Function/Achievement", Texts.Get("Function/Achievement")))
-            .Put(392, top, 320, 88));
-        m_ObjDailyTaskToggleTips[page] = toggles.Children[0].Add(new RedDot().At(1, 1, 2, 2));
-        m_ObjAchievementToggleTips[page] = toggles.Children[1].Add(new RedDot().At(1, 1, 2, 2));
-        m_AchieveGrays[page] = toggles.Children[1].Add(Ui.Padlock(36).At(1, 1, 4, -2));
+            .FromTopLeft(392, top, 320, 88));
+        m_ObjDailyTaskToggleTips[page] = toggles.Children[0].Add(new RedDot().AtAnchor(1, 1, 2, 2));
+        m_ObjAchievementToggleTips[page] = toggles.Children[1].Add(new RedDot().AtAnchor(1, 1, 2, 2));
+        m_AchieveGrays[page] = toggles.Children[1].Add(Ui.Padlock(36).AtAnchor(1, 1, 4, -2));
         return toggles;
     }
 
@@ -158,7 +158,7 @@ public sealed partial class DailyTaskForm : UGuiForm
 
     private void RefreshRows()
     {
-        if (m_AreRowsOld && !Input.IsDown && Clock.Now >= m_LastReward + c_Rest)
+        if (m_AreRowsOld && !Input.IsDown && Clock.Now >= m_LastReward + c_SecondsAfterReward)
         {
             ListDaily(true);
             // What was claimed as the connection broke counts, too.
@@ -174,7 +174,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         int id = m_DailyTasks[index];
         var task = Tables.DTTaskDef[id];
         var state = DailyTaskMgr.Instance.DayTaskDicts.GetValueOrDefault(id);
-        var progress = state == null ? Progress.Claimed : state.Status == 2 ? Progress.Ready : Progress.Open;
+        var progress = state == null ? RewardState.Claimed : state.Status == 2 ? RewardState.Claimable : RewardState.Open;
         ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () =>
             {
@@ -222,20 +222,20 @@ public sealed partial class DailyTaskForm : UGuiForm
         int reached = Math.Min(claimed, need);
         m_CanReceiveDailyTaskExtraReward = DailyTaskMgr.Instance.CanReceiveExtraReward;
         m_TxtDailyTaskExtraRewardProgress.Value = Texts.Get("UI/TaskForm/CurrentProgress", claimed, need);
-        Vector2[] stops = [.. Enumerable.Range(0, need + 1).Select(i => StopAt((float)i / need))];
+        Vector2[] stops = [.. Enumerable.Range(0, need + 1).Select(i => PositionOnRoad((float)i / need))];
         m_Way.DestroyChildren();
-        var road = m_Way.Add(new Road(stops) { Breadth = 40 }.Over());
+        var road = m_Way.Add(new ProgressPath(stops) { Breadth = 40 }.Stretched());
         for (int i = 0; i < need; i++)
         {
-            m_Way.Add(new Surface("Stone", PaintStone, 6) { Color = i <= reached ? Theme.Gold : Theme.Stone }.Put(stops[i].X - 28, stops[i].Y - 20, 56, 40)
-                .With(Ui.Shout($"{i}", 24, i <= reached ? Theme.Buy.Dark(0.6f) : Theme.Ink).Over()));
+            m_Way.Add(new Surface("Stone", PaintStone, 6) { Color = i <= reached ? Theme.Gold : Theme.Stone }.FromTopLeft(stops[i].X - 28, stops[i].Y - 20, 56, 40)
+                .With(Ui.OutlinedText($"{i}", 24, i <= reached ? Theme.Buy.Darken(0.6f) : Theme.Ink).Stretched()));
         }
 
         var elf = m_Way.Add(new ElfView("1005", ElfBody.Idle, 160));
         void Stand(float at)
         {
-            var place = StopAt(Math.Min(at, need - 1) / need);
-            elf.Stand(place.X, place.Y + 4);
+            var place = PositionOnRoad(Math.Min(at, need - 1) / need);
+            elf.StandingAt(place.X, place.Y + 4);
             // Each part is painted once.
             road.Reached = MathF.Floor(at);
         }
@@ -246,28 +246,28 @@ public sealed partial class DailyTaskForm : UGuiForm
         if (from < reached)
         {
             elf.Figure.SetAnimation(ElfBody.Walk, loops: true);
-            elf.Scope.Tween(from, reached, c_Walk, Stand).SetEase(Eases.InSine).OnComplete(() => elf.Figure.SetAnimation(ElfBody.Idle, loops: true));
+            elf.Scope.Tween(from, reached, c_WalkTime, Stand).SetEase(Eases.InSine).OnComplete(() => elf.Figure.SetAnimation(ElfBody.Idle, loops: true));
         }
 
         m_ExtraReward.DestroyChildren();
         if (m_CanReceiveDailyTaskExtraReward)
         {
-            m_ExtraReward.Add(Ui.Glow(340).At(0.5f, 0.5f));
+            m_ExtraReward.Add(Ui.Glow(340).AtAnchor(0.5f, 0.5f));
         }
 
-        var progress = isReceived ? Progress.Claimed : m_CanReceiveDailyTaskExtraReward ? Progress.Ready : Progress.Open;
-        m_ExtraReward.Add(Ui.Chest(progress, Theme.Quality[3], 220).At(0.5f, 0));
+        var progress = isReceived ? RewardState.Claimed : m_CanReceiveDailyTaskExtraReward ? RewardState.Claimable : RewardState.Open;
+        m_ExtraReward.Add(Ui.Chest(progress, Theme.Quality[3], 220).AtAnchor(0.5f, 0));
         if (m_CanReceiveDailyTaskExtraReward)
         {
-            m_ExtraReward.Add(new RedDot().At(1, 1, -20, -50));
+            m_ExtraReward.Add(new RedDot().AtAnchor(1, 1, -20, -50));
         }
     }
 
-    private static Vector2 StopAt(float share) =>
+    private static Vector2 PositionOnRoad(float share) =>
         new(66 + share * 560, share > 0.62f ? 500 - (share - 0.62f) * 330 : 528 + MathF.Cos(share * 17) * 30);
 
-    private static void PaintStone(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, rect.Width / 2, rect.Height / 2), key.Color, 3, 4);
+    private static void PaintStone(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawShaded(Pen.Oval(rect.MidX, rect.MidY, rect.Width / 2, rect.Height / 2), key.Color, 3, 4);
 
     private void ClickReceiveDailyTaskExtraReward()
     {

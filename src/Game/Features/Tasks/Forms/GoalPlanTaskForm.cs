@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A goal with its main prize: the tasks that bring points, grouped by kind, and chests for a number of points.</summary>
 public sealed class GoalPlanTaskForm : UGuiForm
 {
-    private const float c_Slide = 0.3f;
+    private const float c_SlideTime = 0.3f;
 
     private readonly List<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> m_Tasks = [];
     private ChestRow m_Chests = null!;
@@ -28,29 +28,29 @@ public sealed class GoalPlanTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GoalPlan"), Scenery.Evening with { Moon = -1 }, 600) { Close = Close };
-        place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 262, 702, 52));
-        m_Chests = place.Float.Add(new ChestRow().Put(34, 110, 682, 210));
-        m_ProgressImg = place.Float.Add(new Bar(Theme.Buy).Put(34, 322, 682, 34));
-        place.Stage.With(Ui.Glow(360).Mid(230, 520), Ui.Hero(new UIEntityAnchoring().As(out m_BigReward).Sized(200, 200), 4, 290).Stand(230, 688));
-        m_SecTitle = place.Float.Add(Ui.Shout("", 30, Theme.Ink).Plated().Put(330, 392, 400, 46));
-        m_TimeObj = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Put(400, 460, 320, 84));
-        m_TimeTxt = m_TimeObj.Add(Ui.Paragraph("", Role.Note, 0.5f).Over(18, 12, 18, 10));
-        place.Float.Add(HelpButton.To(nameof(GameFunctionType.GoalPlan)).Put(22, 382));
-        m_Toggles = place.Float.Add(Ui.Bookmarks(0, ShowPage, ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")),
-            ("MainUI/Function/ElfList", Texts.Get("Function/ElfList"))).Put(392, 652, 320, 88));
+        var scenePage = new ScenePage(Texts.Get("Function/GoalPlan"), Scenery.Evening with { Moon = -1 }, 600) { Close = Close };
+        scenePage.Scene.Add(new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(24, 262, 702, 52));
+        m_Chests = scenePage.Overlay.Add(new ChestRow().FromTopLeft(34, 110, 682, 210));
+        m_ProgressImg = scenePage.Overlay.Add(new Bar(Theme.Buy).FromTopLeft(34, 322, 682, 34));
+        scenePage.Scene.With(Ui.Glow(360).CenteredAt(230, 520), Ui.Hero(new UIEntityAnchoring().As(out m_BigReward).Sized(200, 200), 4, 290).StandingAt(230, 688));
+        m_SecTitle = scenePage.Overlay.Add(Ui.OutlinedText("", 30, Theme.Ink).WithBackground().FromTopLeft(330, 392, 400, 46));
+        m_TimeObj = scenePage.Overlay.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34).FromTopLeft(400, 460, 320, 84));
+        m_TimeTxt = m_TimeObj.Add(Ui.Paragraph("", Role.Note, 0.5f).Stretched(18, 12, 18, 10));
+        scenePage.Overlay.Add(HelpButton.To(nameof(GameFunctionType.GoalPlan)).FromTopLeft(22, 382));
+        m_Toggles = scenePage.Overlay.Add(Ui.SheetTabs(0, ShowPage, ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")),
+            ("MainUI/Function/ElfList", Texts.Get("Function/ElfList"))).FromTopLeft(392, 652, 320, 88));
         for (int i = 0; i < m_Toggles.ChildCount; i++)
         {
-            ((UINode)m_Toggles.Children[i]).Marked(2, 2, Plan.StartNode, $"{i + 1}");
+            ((UINode)m_Toggles.Children[i]).WithRedDot(2, 2, Plan.StartNode, $"{i + 1}");
         }
 
-        m_Tags = place.Sheet.Add(new UINode("Tags").Put(44, 40, 662, 64));
-        m_List = place.Sheet.Add(new ListView(static () => new UINode("Place").With(new TaskRow().Over()), Bind)
+        m_Tags = scenePage.Sheet.Add(new UINode("Tags").FromTopLeft(44, 40, 662, 64));
+        m_List = scenePage.Sheet.Add(new ListView(static () => new UINode("Place").With(new TaskRow().Stretched()), Bind)
         {
-            Cell = new Vector2(0, TaskRow.c_Height), Gap = 12, Inner = new Padding(4, 6, 20, 6)
-        }.Over(28, 20, 12, 112));
-        m_AllDone = place.Sheet.Add(Ui.Nothing(new ElfView("1005", ElfBody.Cute, 220), Texts.Say("这里的任务都做完了。小岛在想下一件。")).Over(30, 30, 30, 100));
-        return place;
+            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 12, ContentPadding = new Padding(4, 6, 20, 6)
+        }.Stretched(28, 20, 12, 112));
+        m_AllDone = scenePage.Sheet.Add(Ui.EmptyState(new ElfView("1005", ElfBody.Cute, 220), Texts.Translate("这里的任务都做完了。小岛在想下一件。")).Stretched(30, 30, 30, 100));
+        return scenePage;
     }
 
     protected override void OnOpen(object? userData)
@@ -94,10 +94,10 @@ public sealed class GoalPlanTaskForm : UGuiForm
             {
                 m_Kind = goal.TaskTypeList[tag].TaskType;
                 RefreshView();
-            }, [.. goal.TaskTypeList.Select(kind => Texts.Get(names.GetValueOrDefault($"{kind.TaskType}")))]).Over());
+            }, [.. goal.TaskTypeList.Select(kind => Texts.Get(names.GetValueOrDefault($"{kind.TaskType}")))]).Stretched());
             for (int i = 0; i < goal.TaskTypeList.Count; i++)
             {
-                ((UINode)tags.Children[i]).Marked(4, 4, Plan.StartNode, $"{goal.TableId}.task.{goal.TaskTypeList[i].TaskType}");
+                ((UINode)tags.Children[i]).WithRedDot(4, 4, Plan.StartNode, $"{goal.TableId}.task.{goal.TaskTypeList[i].TaskType}");
             }
 
             m_SecTitle.Value = Texts.Get($"UI/GoalPlan/Title{page + 1}");
@@ -115,13 +115,13 @@ public sealed class GoalPlanTaskForm : UGuiForm
         {
             int points = GoalPlanTaskMgr.PointsOf(row);
             int most = row.ProgressReward[^1].Num;
-            m_ProgressImg.Value = Math.Min(1, (float)points / most);
+            m_ProgressImg.FillAmount = Math.Min(1, (float)points / most);
             m_ProgressImg.Caption = $"{points}/{most}";
             bool isOffered = TimeUtility.GetClientEpochTimestamp() <= goal.CreatedAt + row.Limit;
             ShowPrize(isOffered ? row.GrandPrizeShow : RewardInfoManager.GetRewardInfoByRewardGroupId(row.ProgressReward[^1].ID)[0].configId);
             m_Chests.Show([.. row.ProgressReward.Select((step, i) => (step.Num,
                 new List<int> { isOffered && i == row.ProgressReward.Count - 1 ? row.GrandPrizeReward : step.ID },
-                goal.GetRewards.Contains(i) ? Progress.Claimed : points >= step.Num ? Progress.Ready : Progress.Open))],
+                goal.GetRewards.Contains(i) ? RewardState.Claimed : points >= step.Num ? RewardState.Claimable : RewardState.Open))],
                 place => Plan.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(goal.TableId, place, Refresh));
             m_Tasks.AddRange(goal.TaskTypeList.FirstOrDefault(kind => kind.TaskType == m_Kind)?.TaskList ?? []);
         }
@@ -163,7 +163,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         }
 
         // Whoever has filled the bar needn't hurry any more.
-        m_TimeObj.ActiveSelf = isOffered && m_ProgressImg.Value < 1;
+        m_TimeObj.ActiveSelf = isOffered && m_ProgressImg.FillAmount < 1;
         m_TimeTxt.Value = Texts.Get("UI/GoalPlan/Time", TimeUtility.FormatNowLeftTime_DayCh(end));
     }
 
@@ -173,7 +173,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         var task = Tables.DTTaskDef[state.TaskId];
         var row = RowIn(cell);
         row.AnchoredPosition = default;
-        row.Show(task, state.Completed, state.Completed >= (task.TaskCondition?.C ?? 0) ? Progress.Ready : Progress.Open,
+        row.Show(task, state.Completed, state.Completed >= (task.TaskCondition?.C ?? 0) ? RewardState.Claimable : RewardState.Open,
             TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)), () =>
             {
                 var start = Roots.UI.ToLocal(row.Position.ToVector2());
@@ -199,7 +199,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         RefreshView();
         foreach (var row in m_List.Cells.Where(each => each.Key >= index).Select(static each => RowIn(each.Value)))
         {
-            m_Sliding.Tween(TaskRow.c_Height + m_List.Gap, 0, c_Slide, below => row.AnchoredPosition = new Vector2(0, -below));
+            m_Sliding.Tween(TaskRow.c_Height + m_List.Gap, 0, c_SlideTime, below => row.AnchoredPosition = new Vector2(0, -below));
         }
     }
 

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>What opens next: a path along the shore with a stop for each feature, and the reward for reaching it.</summary>
 public sealed class GrowthPathForm : UGuiForm
 {
-    private const int c_Shown = 5;
+    private const int c_VisibleStops = 5;
     private const float m_InfoGroupAlphaOut = 0.2f;
     private const float m_InfoGroupAlphaInsert = 0.1f;
     private const float m_InfoGroupAlphaIn = 0.2f;
@@ -33,8 +33,8 @@ public sealed class GrowthPathForm : UGuiForm
     private Text m_TxtName = null!;
     private Text m_Desc = null!;
     private Bar m_Jiesuo = null!;
-    private FaceButton m_BtnGetGift = null!;
-    private FaceButton m_BtnGo = null!;
+    private TextButton m_BtnGetGift = null!;
+    private TextButton m_BtnGo = null!;
     private UINode[] m_InfoGroup = [];
     private Sequence? m_PageAnima;
     private int m_SelectedIndex;
@@ -43,22 +43,22 @@ public sealed class GrowthPathForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GrowthPath"), Scenery.Shore with
+        var scenePage = new ScenePage(Texts.Get("Function/GrowthPath"), Scenery.Shore with
         {
-            Depth = 240, Props = "Thing/Lighthouse@0.88,236*1.8 Thing/Bush@0.06,220*1.6 Thing/Flowers@0.2,70*1.5 Thing/Rocks@0.94,70*1.6"
-        }, 640) { Least = 420, Nearest = 1, Close = Close };
-        place.Stage.With(Ui.Glow(460).Mid(340, 370), new Image().As(out m_Image).Put(180, 190, 320, 320));
-        place.Stage.Add(new ElfView("1301", ElfBody.Cute, 220).Stand(612, 580));
-        m_Way = place.Stage.Add(new UINode("Way").Over());
-        m_Pills = place.Float.Add(new UINode("Stops").Over());
-        var page = place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc),
+            HorizonHeight = 240, Props = "Thing/Lighthouse@0.88,236*1.8 Thing/Bush@0.06,220*1.6 Thing/Flowers@0.2,70*1.5 Thing/Rocks@0.94,70*1.6"
+        }, 640) { MinHeight = 420, MaxZoom = 1, Close = Close };
+        scenePage.Scene.With(Ui.Glow(460).CenteredAt(340, 370), new Image().As(out m_Image).FromTopLeft(180, 190, 320, 320));
+        scenePage.Scene.Add(new ElfView("1301", ElfBody.Cute, 220).StandingAt(612, 580));
+        m_Way = scenePage.Scene.Add(new UINode("Way").Stretched());
+        m_Pills = scenePage.Overlay.Add(new UINode("Stops").Stretched());
+        var page = scenePage.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc),
             new Bar(Theme.Go).As(out m_Jiesuo).Sized(560, 38),
-            new LinearBox(true) { Name = "Rewards", Gap = 20, Main = Align.Center }.As(out m_RewardItem).Sized(690, 150)));
-        page.Cross = Align.Center;
-        m_BtnGetGift = place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnGetGift).Named("BtnGetGift"),
-            Ui.Button(Texts.Say("去看看"), Theme.Calm, OnBtnGo).As(out m_BtnGo).Sized(250, 76));
+            new LinearBox(true) { Name = "Rewards", Gap = 20, MainAlign = Align.Center }.As(out m_RewardItem).Sized(690, 150)));
+        page.CrossAlign = Align.Center;
+        m_BtnGetGift = scenePage.SetButtons(Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnGetGift).Named("BtnGetGift"),
+            Ui.Button(Texts.Translate("去看看"), Theme.Calm, OnBtnGo).As(out m_BtnGo).Sized(250, 76));
         m_InfoGroup = [m_Image, m_TxtName, m_Desc, m_Jiesuo, m_RewardItem];
-        return place;
+        return scenePage;
     }
 
     protected override void OnOpen(object? userData)
@@ -116,12 +116,12 @@ public sealed class GrowthPathForm : UGuiForm
         m_Image.Sprite = Sprites.Get("PackageGrowthPath/" + row.FeatureIllustration);
         m_TxtName.Value = Texts.Get(row.FunctionName);
         m_Desc.Value = Texts.Get(row.FunctionDescription);
-        m_Jiesuo.Value = Math.Clamp((float)info.Count / Math.Max(1, row.Count), 0, 1);
+        m_Jiesuo.FillAmount = Math.Clamp((float)info.Count / Math.Max(1, row.Count), 0, 1);
         m_Jiesuo.Caption = Texts.Get("Common/UnlockCondition1") + Texts.Get(row.UnlockDesc, Math.Min(info.Count, row.Count), row.Count);
         m_RewardItem.DestroyChildren();
         foreach (var (id, count) in RewardsOf(row))
         {
-            m_RewardItem.Add(new GiftTap(new CommonRewardInfo(id, count), 136, !isOpen ? Progress.Claimed : isReached ? Progress.Ready : Progress.Open, OnBtnGetGift));
+            m_RewardItem.Add(new GiftTap(new CommonRewardInfo(id, count), 136, !isOpen ? RewardState.Claimed : isReached ? RewardState.Claimable : RewardState.Open, OnBtnGetGift));
         }
 
         m_BtnGetGift.ActiveSelf = isReached && isOpen;
@@ -135,12 +135,12 @@ public sealed class GrowthPathForm : UGuiForm
     // Shows a few stops, with the chosen one among them.
     private void ShowWay()
     {
-        int first = Math.Clamp(m_SelectedIndex - c_Shown / 2, 0, Math.Max(0, m_List.Count - c_Shown));
+        int first = Math.Clamp(m_SelectedIndex - c_VisibleStops / 2, 0, Math.Max(0, m_List.Count - c_VisibleStops));
         m_Way.DestroyChildren();
         m_Pills.DestroyChildren();
         int reached = m_List.FindLastIndex(GrowthPathMgr.IsReached);
         m_Way.Add(PathTo(Math.Clamp(reached - first + 1, 0, s_Stops.Length - 1)));
-        for (int i = first; i < Math.Min(first + c_Shown, m_List.Count); i++)
+        for (int i = first; i < Math.Min(first + c_VisibleStops, m_List.Count); i++)
         {
             int index = i;
             var at = s_Stops[i - first + 1];
@@ -148,24 +148,24 @@ public sealed class GrowthPathForm : UGuiForm
             var info = m_List[i];
             bool isReached = GrowthPathMgr.IsReached(info);
             var stop = m_Pills.Add(new Button().OnClicked(() => GameEntry.Event.Fire(this, GrowthPathEventArgs.Create(info.UnlockId, index, info)))
-                .Named($"Stop{info.UnlockId}").Put(at.X - size / 2, at.Y - size / 2, size, size));
-            stop.With(new Surface("Pill", Furniture.Pill).Over(),
-                new Image(Sprites.Get("MainUI/" + Tables.DTGrowthPath[info.UnlockId].TabIcon)) { Color = SKColors.White.Fade(isReached ? 1 : 0.45f) }.Over(12, 12, 12, 12));
-            stop.Add<UINode>(!isReached ? Ui.Padlock(34).At(1, 0, 4, -4) : info.RewardStatus == 0 ? new RedDot().At(1, 1, -4, -4) : Ui.Tick(34).At(1, 0, 4, -4));
+                .Named($"Stop{info.UnlockId}").FromTopLeft(at.X - size / 2, at.Y - size / 2, size, size));
+            stop.With(new Surface("Pill", PageSurfaces.Pill).Stretched(),
+                new Image(Sprites.Get("MainUI/" + Tables.DTGrowthPath[info.UnlockId].TabIcon)) { Color = SKColors.White.Fade(isReached ? 1 : 0.45f) }.Stretched(12, 12, 12, 12));
+            stop.Add<UINode>(!isReached ? Ui.Padlock(34).AtAnchor(1, 0, 4, -4) : info.RewardStatus == 0 ? new RedDot().AtAnchor(1, 1, -4, -4) : Ui.Tick(34).AtAnchor(1, 0, 4, -4));
         }
     }
 
-    private static Road PathTo(int stop)
+    private static ProgressPath PathTo(int stop)
     {
         int last = s_Stops.Length - 1;
         float passed = stop == 0 ? 0 : s_BeforeLength + s_Length * stop / last + (stop == last ? s_AfterLength : 0);
         Vector2[] all = [.. s_Before, .. s_Stops, .. s_After];
-        return new Road(all) { Reached = passed / (s_BeforeLength + s_Length + s_AfterLength) * (all.Length - 1), Breadth = 36 }.Over();
+        return new ProgressPath(all) { Reached = passed / (s_BeforeLength + s_Length + s_AfterLength) * (all.Length - 1), Breadth = 36 }.Stretched();
     }
 
     private static float LengthOf(Vector2[] stops)
     {
-        using var way = Furniture.Through(stops);
+        using var way = PageSurfaces.SmoothPath(stops);
         using var measure = new SKPathMeasure(way);
         return measure.Length;
     }

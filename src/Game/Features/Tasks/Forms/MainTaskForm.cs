@@ -6,9 +6,9 @@ public sealed class MainTaskForm : UGuiForm
     private const string c_IslandElf = "1005";
     private const string c_HomeElf = "1004";
     private const float c_Gap = 18;
-    private const float c_Room = 656;
+    private const float c_MaxRewardsWidth = 656;
     private readonly UINode[] m_Speakers = new UINode[2];
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_UncompletedState = null!;
     private UINode m_TransfTaskTarget = null!;
     private LinearBox m_TransfRewardContent = null!;
@@ -17,29 +17,29 @@ public sealed class MainTaskForm : UGuiForm
     private Text m_CompleteState = null!;
     private Bar m_Bar = null!;
     private LinearBox m_ToggleMapTypes = null!;
-    private FaceButton m_ObjReceiveBtn = null!;
-    private FaceButton m_ObjJumpGoBtn = null!;
+    private TextButton m_ObjReceiveBtn = null!;
+    private TextButton m_ObjJumpGoBtn = null!;
     private MapType m_CurrMapType;
     private readonly Scope m_Shown = new(nameof(MainTaskForm));
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Name/MainTask"), Scenery.Garden, 500) { Least = 330, Nearest = 1, Close = Close };
-        m_Speakers[0] = m_Place.Stage.Add(new ElfView(c_IslandElf, ElfBody.Cute, 430).Stand(210, 770));
-        m_Speakers[1] = m_Place.Stage.Add(new ElfView(c_HomeElf, ElfBody.Cute, 430).Stand(210, 770));
-        var speech = m_Place.Float.Add(Ui.Speech("", 440, 110).Put(270, 144, 440, 110));
-        m_TxtDesc = speech.Add(Ui.Paragraph("", Role.Body, 0.5f).Over(22, 16, 22, 12));
-        m_UncompletedState = m_Place.Stage.Add(new UINode("UncompletedState").Over().With(
-            Ui.Glow(400).Mid(560, 510), Ui.Hero(new UINode("Target", 240, 240).As(out m_TransfTaskTarget), 3, 290).Stand(560, 690)));
-        m_Bar = m_Place.Float.Add(new Bar(Theme.Go).Put(446, 724, 220, 36));
-        m_ToggleMapTypes = m_Place.Tabs(0, index => Show((MapType)(index + 1)), ("MainUI/Function/MainMap", Texts.Get("Function/MainMap")),
+        m_Page = new ScenePage(Texts.Get("Function/Name/MainTask"), Scenery.Garden, 500) { MinHeight = 330, MaxZoom = 1, Close = Close };
+        m_Speakers[0] = m_Page.Scene.Add(new ElfView(c_IslandElf, ElfBody.Cute, 430).StandingAt(210, 770));
+        m_Speakers[1] = m_Page.Scene.Add(new ElfView(c_HomeElf, ElfBody.Cute, 430).StandingAt(210, 770));
+        var speech = m_Page.Overlay.Add(Ui.SpeechBubble("", 440, 110).FromTopLeft(270, 144, 440, 110));
+        m_TxtDesc = speech.Add(Ui.Paragraph("", Role.Body, 0.5f).Stretched(22, 16, 22, 12));
+        m_UncompletedState = m_Page.Scene.Add(new UINode("UncompletedState").Stretched().With(
+            Ui.Glow(400).CenteredAt(560, 510), Ui.Hero(new UINode("Target", 240, 240).As(out m_TransfTaskTarget), 3, 290).StandingAt(560, 690)));
+        m_Bar = m_Page.Overlay.Add(new Bar(Theme.Go).FromTopLeft(446, 724, 220, 36));
+        m_ToggleMapTypes = m_Page.AddTabs(0, index => Show((MapType)(index + 1)), ("MainUI/Function/MainMap", Texts.Get("Function/MainMap")),
             ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")));
-        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtTaskProgress),
-            new LinearBox(true) { Name = "Rewards", Gap = c_Gap, Main = Align.Center }.As(out m_TransfRewardContent).Sized(0, 150),
-            Ui.Paragraph(Texts.Say("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).As(out m_CompleteState)));
-        m_ObjReceiveBtn = m_Place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
-        m_ObjJumpGoBtn = m_Place.Sheet.Add(Ui.Button(Texts.Say("前往"), Theme.Go, ClickJumpGoBtn).Costly().Named("BtnJumpGo").Sized(420, 90).At(0.5f, 0, 0, 30));
-        return m_Place;
+        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtTaskProgress),
+            new LinearBox(true) { Name = "Rewards", Gap = c_Gap, MainAlign = Align.Center }.As(out m_TransfRewardContent).Sized(0, 150),
+            Ui.Paragraph(Texts.Translate("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).As(out m_CompleteState)));
+        m_ObjReceiveBtn = m_Page.SetButtons(Ui.Button(Texts.Translate("领取"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
+        m_ObjJumpGoBtn = m_Page.Sheet.Add(Ui.Button(Texts.Translate("前往"), Theme.Go, ClickJumpGoBtn).Costly().Named("BtnJumpGo").Sized(420, 90).AtAnchor(0.5f, 0, 0, 30));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -63,7 +63,7 @@ public sealed class MainTaskForm : UGuiForm
         bool isHome = mapType == MapType.Mock;
         var info = MainTaskMgr.Instance.GetTaskInfo(mapType);
         m_CurrMapType = mapType;
-        m_Place.Sign.Set(Texts.Get(isHome ? "Function/Name/MockMainTask" : "Function/Name/MainTask"));
+        m_Page.Sign.SetTitle(Texts.Get(isHome ? "Function/Name/MockMainTask" : "Function/Name/MainTask"));
         m_TxtDesc.Value = Texts.Get(isHome ? "UI/MainTask/MockDesc" : "UI/MainTask/MergeDesc");
         m_Speakers[0].ActiveSelf = !isHome;
         m_Speakers[1].ActiveSelf = isHome;
@@ -80,11 +80,11 @@ public sealed class MainTaskForm : UGuiForm
         int goal = info.TaskDef.TaskCondition?.C ?? 0;
         int done = Math.Min(info.TaskCompletedNum, goal);
         m_TxtTaskProgress.Value = TaskRewards.Describe(info.TaskDef, info.TaskCompleteCheck ? null : done);
-        (m_Bar.Value, m_Bar.Caption) = info.TaskCompleteCheck ? (1, $"{goal}/{goal}") : ((float)done / Math.Max(1, goal), $"{done}/{goal}");
+        (m_Bar.FillAmount, m_Bar.Caption) = info.TaskCompleteCheck ? (1, $"{goal}/{goal}") : ((float)done / Math.Max(1, goal), $"{done}/{goal}");
         ShowTarget(info.TaskDef);
         m_TransfRewardContent.DestroyChildren();
         ItemChanceReward[] rewards = [.. TaskRewards.Of(info.TaskDef.TaskReward)];
-        float size = MathF.Min(136, (c_Room + c_Gap) / Math.Max(1, rewards.Length) - c_Gap);
+        float size = MathF.Min(136, (c_MaxRewardsWidth + c_Gap) / Math.Max(1, rewards.Length) - c_Gap);
         foreach (var reward in rewards)
         {
             m_Shown.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
@@ -104,7 +104,7 @@ public sealed class MainTaskForm : UGuiForm
         }
         else
         {
-            m_TransfTaskTarget.Add(new Image(Sprites.Get(TaskRewards.PictureOf(task))).Over(task.Icon == "" ? 0 : 30, 0, task.Icon == "" ? 0 : 30));
+            m_TransfTaskTarget.Add(new Image(Sprites.Get(TaskRewards.PictureOf(task))).Stretched(task.Icon == "" ? 0 : 30, 0, task.Icon == "" ? 0 : 30));
         }
     }
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The tasks of the first week: a tab for each day with its tasks and packs, and chests for the number of tasks in all.</summary>
 public sealed class SevenDaysTaskForm : UGuiForm
 {
-    private const float c_Day = 94;
+    private const float c_DayWidth = 94;
 
     private ChestRow m_Chests = null!;
     private Bar m_FinishTaskProgress = null!;
@@ -20,25 +20,25 @@ public sealed class SevenDaysTaskForm : UGuiForm
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static SevenDaysTaskMgr Week => SevenDaysTaskMgr.Instance;
-    private static (int Tasks, int Chests) Claimed => (Week.FinishTaskCount, Week.ProcessIds.Count);
+    private static (int Tasks, int Chests) ClaimedCounts => (Week.FinishTaskCount, Week.ProcessIds.Count);
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { Depth = 250 }, 850) { Least = 470, Close = Close };
-        place.Float.With(new ElfView("1005", ElfBody.Cute, 190).Stand(610, 310), new Surface("Shelf", Furniture.Shelf, 16).Put(24, 300, 702, 52));
-        m_Chests = place.Float.Add(new ChestRow().Put(34, 148, 682, 210));
-        m_FinishTaskProgress = place.Float.Add(new Bar(Theme.Buy).Put(34, 360, 682, 26));
-        var count = place.Float.Add(Ui.Pill("MainUI/Function/SevenDaysTask", "0000", 54).Put(24, 112));
+        var page = new ScenePage(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { HorizonHeight = 250 }, 850) { MinHeight = 470, Close = Close };
+        page.Overlay.With(new ElfView("1005", ElfBody.Cute, 190).StandingAt(610, 310), new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(24, 300, 702, 52));
+        m_Chests = page.Overlay.Add(new ChestRow().FromTopLeft(34, 148, 682, 210));
+        m_FinishTaskProgress = page.Overlay.Add(new Bar(Theme.Buy).FromTopLeft(34, 360, 682, 26));
+        var count = page.Overlay.Add(Ui.Pill("MainUI/Function/SevenDaysTask", "0000", 54).FromTopLeft(24, 112));
         m_FinishTaskCountTxt = (Text)count.Children[^1];
-        place.Float.Add(new Surface("Pill", Furniture.Pill).Put(200, 116, 280, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Over(12, 0));
-        m_Pages = place.Float.Add(Ui.Bookmarks(0, index => Show(m_CurChooseDay, index == 1), ("MainUI/Function/DailyTask", Texts.Say("任务")),
-            ("MainUI/Function/FirstTimeTopUp", Texts.Say("礼包"))).Put(392, 400, 320, 88));
-        m_DayTaskRedPoint = m_Pages.Children[0].Add(new RedDot().At(1, 1, 2, 2));
-        place.Lay(Ui.Column(new UINode("Days").As(out m_Days).Sized(0, 84), new ListView(static () => new TaskRow(), Bind)
+        page.Overlay.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(200, 116, 280, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Stretched(12, 0));
+        m_Pages = page.Overlay.Add(Ui.SheetTabs(0, index => Show(m_CurChooseDay, index == 1), ("MainUI/Function/DailyTask", Texts.Translate("任务")),
+            ("MainUI/Function/FirstTimeTopUp", Texts.Translate("礼包"))).FromTopLeft(392, 400, 320, 88));
+        m_DayTaskRedPoint = m_Pages.Children[0].Add(new RedDot().AtAnchor(1, 1, 2, 2));
+        page.SetContent(Ui.Column(new UINode("Days").As(out m_Days).Sized(0, 84), new ListView(static () => new TaskRow(), Bind)
         {
-            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(0, 6, 8, 6)
-        }.As(out m_List).Growing())).Main = Align.Start;
-        return place;
+            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10, ContentPadding = new Padding(0, 6, 8, 6)
+        }.As(out m_List).Flexible())).MainAlign = Align.Start;
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -53,7 +53,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
         Follow<TasksCountedEventArgs>(() =>
         {
             // What was claimed as the connection broke counts, too.
-            if (m_Shown != Claimed)
+            if (m_Shown != ClaimedCounts)
             {
                 ShowProgress(false);
             }
@@ -79,20 +79,20 @@ public sealed class SevenDaysTaskForm : UGuiForm
             return;
         }
 
-        m_TxtCountdown.Value = TimeUtility.TellLeft(Week.EndTime);
+        m_TxtCountdown.Value = TimeUtility.FormatTimeLeft(Week.EndTime);
     }
 
     // A count above the last chest's is only shown right after a claim, not when the form opens.
     private void ShowProgress(bool isOpening)
     {
-        m_Shown = Claimed;
+        m_Shown = ClaimedCounts;
         var rows = Tables.DTSevenDaysTotal.DataList;
         int count = Week.FinishTaskCount;
         int last = rows.Count > 0 ? rows[^1].DaysCount : 1;
         m_FinishTaskCountTxt.Value = $"{(isOpening ? Math.Min(count, last) : count)}";
-        m_FinishTaskProgress.Value = Math.Min(1, (float)count / last);
+        m_FinishTaskProgress.FillAmount = Math.Min(1, (float)count / last);
         m_Chests.Show([.. rows.Select(row => (row.DaysCount, row.TotalRewardItem,
-            Week.ProcessIds.Contains(row.ID) ? Progress.Claimed : count >= row.DaysCount ? Progress.Ready : Progress.Open))],
+            Week.ProcessIds.Contains(row.ID) ? RewardState.Claimed : count >= row.DaysCount ? RewardState.Claimable : RewardState.Open))],
             place => Week.Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(rows[place].ID, Refresh));
     }
 
@@ -110,12 +110,12 @@ public sealed class SevenDaysTaskForm : UGuiForm
             bool isChosen = i == day;
             var tab = m_Days.Add(new Button().OnClicked(isOpen ? () => Show(index, m_IsProductPage)
                 : static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Named($"Day{i + 1}")
-                .Put(i * (c_Day + 3), isChosen ? 0 : 6, c_Day, isChosen ? 84 : 72));
-            tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Over());
-            tab.Add<UINode>(isOpen ? Ui.Shout($"{i + 1}", 34, isChosen ? Theme.Buy.Dark(0.6f) : Theme.FrameDark).Over(4, 8, 4, 8) : Ui.Padlock(38).At(0.5f, 0.5f));
+                .FromTopLeft(i * (c_DayWidth + 3), isChosen ? 0 : 6, c_DayWidth, isChosen ? 84 : 72));
+            tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Stretched());
+            tab.Add<UINode>(isOpen ? Ui.OutlinedText($"{i + 1}", 34, isChosen ? Theme.Buy.Darken(0.6f) : Theme.FrameDark).Stretched(4, 8, 4, 8) : Ui.Padlock(38).AtAnchor(0.5f, 0.5f));
             if (isOpen && Week.isDayHaveReward(i))
             {
-                tab.Add(new RedDot().At(1, 1, 2, 2));
+                tab.Add(new RedDot().AtAnchor(1, 1, 2, 2));
             }
         }
 
@@ -141,14 +141,14 @@ public sealed class SevenDaysTaskForm : UGuiForm
         {
             var product = Tables.DTProduct[id];
             var row = Tables.DTSevenDaysTask[m_CurChooseDay + 1];
-            ((TaskRow)cell).Offer(Texts.Get(product.KeyName), index == 0 ? row.Subtitles1 : row.Subtitles2, RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
+            ((TaskRow)cell).ShowPack(Texts.Get(product.KeyName), index == 0 ? row.Subtitles1 : row.Subtitles2, RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
                 product, Week.ProductIds.Contains(id), () => Buy(product));
             return;
         }
 
         var task = Tables.DTTaskDef[id];
         var state = StateOf(id);
-        var progress = state == null ? Progress.Claimed : state.Status == 2 ? Progress.Ready : Progress.Open;
+        var progress = state == null ? RewardState.Claimed : state.Status == 2 ? RewardState.Claimable : RewardState.Open;
         ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => Week.Notify_GET_USER_7DAY_ALL_TASK_REWARD(m_CurChooseDay + 1, Refresh),
             task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);

@@ -3,15 +3,15 @@ namespace Vantry.Game;
 /// <summary>A banner that appears below the coins when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
 public sealed class TaskTipForm : UGuiForm
 {
-    private const float c_Hidden = -90;
-    private const float c_Shown = -120;
+    private const float c_HiddenY = -90;
+    private const float c_ShownY = -120;
     private const float fadeInDuration = 0.75f;
     private const float fadeOutDelay = 3;
     private const float fadeOutDuration = 0.5f;
-    private const float c_Noticed = 0.8f;
+    private const float c_ReactionSeconds = 0.8f;
 
     // The task's bar says the same, so this banner is small.
-    private const float c_Small = 0.72f;
+    private const float c_SmallScale = 0.72f;
 
     private readonly List<TaskTipParams> m_Queue = [];
     private Button m_Banner = null!;
@@ -23,9 +23,9 @@ public sealed class TaskTipForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Banner = new Button().OnClicked(JumpToTypePage).Named("Banner").Sized(560, 104).At(0.5f, 1, 0, c_Hidden);
-        m_Banner.With(Ui.Card(true).Over(), new Image().Sized(84).As(out m_Icon).At(0, 0.5f, 14), Ui.Text("", Role.Body).As(out m_Title).Over(112, 52, 70, 10),
-            Ui.Paragraph("", Role.Note).As(out m_Desc).Over(112, 10, 70, 46), Ui.Tick(40).At(1, 0.5f, -18));
+        m_Banner = new Button().OnClicked(JumpToTypePage).Named("Banner").Sized(560, 104).AtAnchor(0.5f, 1, 0, c_HiddenY);
+        m_Banner.With(Ui.Card(true).Stretched(), new Image().Sized(84).As(out m_Icon).AtAnchor(0, 0.5f, 14), Ui.Text("", Role.Body).As(out m_Title).Stretched(112, 52, 70, 10),
+            Ui.Paragraph("", Role.Note).As(out m_Desc).Stretched(112, 10, 70, 46), Ui.Tick(40).AtAnchor(1, 0.5f, -18));
         // Two lines have room at their full size.
         m_Desc.Style = m_Desc.Style with { LineSpacing = 1.05f };
         var form = new UINode("Tip").With(m_Banner);
@@ -62,16 +62,16 @@ public sealed class TaskTipForm : UGuiForm
             m_Queue.Add(param);
         }
 
-        m_Telling ??= WhileOpen.Run(TellAll());
+        m_Telling ??= WhileOpen.Run(ShowTips());
     }
 
-    private IEnumerator<Wait> TellAll()
+    private IEnumerator<Wait> ShowTips()
     {
         Move(0);
         for (; m_Queue.Count > 0; m_Queue.RemoveAt(0))
         {
-            bool hadToWait = !MayTell;
-            yield return Wait.Until(static () => MayTell);
+            bool hadToWait = !CanShowTip;
+            yield return Wait.Until(static () => CanShowTip);
             var tip = m_Queue[0];
             bool wasClaimed = IsClaimed(tip);
             if (hadToWait && wasClaimed)
@@ -82,10 +82,10 @@ public sealed class TaskTipForm : UGuiForm
             Fill(tip);
             m_IsSeen = false;
             var coming = WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic);
-            for (float time = 0; time < fadeInDuration + fadeOutDelay && !m_IsSeen && MayTell && IsClaimed(tip) == wasClaimed; time += Clock.Delta)
+            for (float time = 0; time < fadeInDuration + fadeOutDelay && !m_IsSeen && CanShowTip && IsClaimed(tip) == wasClaimed; time += Clock.Delta)
             {
                 // Earlier taps were meant for what is behind it.
-                m_Banner.IsTarget = time > fadeInDuration + c_Noticed;
+                m_Banner.IsPressTarget = time > fadeInDuration + c_ReactionSeconds;
                 yield return Wait.Frame;
             }
 
@@ -96,25 +96,25 @@ public sealed class TaskTipForm : UGuiForm
         GameEntry.UI.CloseUIForm(this);
     }
 
-    private static bool MayTell => !GuideManager.Instance.IsGuideRunning && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+    private static bool CanShowTip => !GuideManager.Instance.IsGuideRunning && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
 
     private static bool IsClaimed(TaskTipParams tip) =>
         tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);
 
     // Places the banner: at 0 it is invisible, at 1 fully visible and a little lower. It stays below the coins. While it moves, it takes no taps.
     private void Move(float time) =>
-        (m_Banner.Alpha, m_Banner.IsTarget, m_Banner.AnchoredPosition) = (time, false, new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time));
+        (m_Banner.Alpha, m_Banner.IsPressTarget, m_Banner.AnchoredPosition) = (time, false, new Vector2(0, c_HiddenY + (c_ShownY - c_HiddenY) * time));
 
     private void Fill(TaskTipParams param)
     {
         (m_Title.Value, string icon) = param.Type switch
         {
-            TaskTipEnum.Achieve => ($"<color=#82BFC8>{Texts.Say("成就")}</color>", "MainUI/Function/Achievement"),
-            TaskTipEnum.DailyTask => ($"<color=#ED966B>{Texts.Say("每日任务")}</color>", "MainUI/Function/DailyTask"),
-            _ => ($"<color=#6E947F>{Texts.Say("主线任务")}</color>", "MainUI/Function/MainMap")
+            TaskTipEnum.Achieve => ($"<color=#82BFC8>{Texts.Translate("成就")}</color>", "MainUI/Function/Achievement"),
+            TaskTipEnum.DailyTask => ($"<color=#ED966B>{Texts.Translate("每日任务")}</color>", "MainUI/Function/DailyTask"),
+            _ => ($"<color=#6E947F>{Texts.Translate("主线任务")}</color>", "MainUI/Function/MainMap")
         };
         m_Icon.Sprite = Sprites.Get(icon);
-        m_Banner.LocalScale = new Vector3(param.Type == TaskTipEnum.MainTask ? c_Small : 1);
+        m_Banner.LocalScale = new Vector3(param.Type == TaskTipEnum.MainTask ? c_SmallScale : 1);
         if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(param.TaskID) is { } task)
         {
             int goal = task.TaskCondition?.C ?? 0;

@@ -3,20 +3,20 @@ namespace Vantry.Game;
 /// <summary>The market's page among the activities: what the stall buys, how long the market stays, and a button to the stall.</summary>
 public sealed class SocialTradeActivityView : ActivityUISubView
 {
-    private const float c_Sheet = 386 + Foot;
+    private const float c_SheetHeight = 386 + Foot;
 
     private readonly LinearBox goodsContent;
     private readonly Text countDownTxt;
 
     public SocialTradeActivityView()
     {
-        var place = Add(new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, c_Sheet - 70), c_Sheet) { Close = CloseForm });
-        place.Stage.Add(Raft.Create(2.6f).Put(0, 130));
-        place.Sheet.With(Ui.Text(Texts.Say("他们想要"), Role.Heading, 0.5f).Put(40, 34, 670, 40), Ui.Row().As(out goodsContent).Put(40, 86, 670, 112),
-            Ui.Text("", Role.Soft, 0.5f).As(out countDownTxt).Put(40, 212, 670, 32), Ui.Button(Texts.Say("去摊位"), Theme.Go, GotoOnClick).Named("Goto").Put(165, 258, 420, 90));
+        var page = Add(new ScenePage(Texts.Translate("集市"), SocialPlaces.Harbour.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { Close = CloseForm });
+        page.Scene.Add(Raft.Create(2.6f).FromTopLeft(0, 130));
+        page.Sheet.With(Ui.Text(Texts.Translate("他们想要"), Role.Heading, 0.5f).FromTopLeft(40, 34, 670, 40), Ui.Row().As(out goodsContent).FromTopLeft(40, 86, 670, 112),
+            Ui.Text("", Role.Soft, 0.5f).As(out countDownTxt).FromTopLeft(40, 212, 670, 32), Ui.Button(Texts.Translate("去摊位"), Theme.Go, GotoOnClick).Named("Goto").FromTopLeft(165, 258, 420, 90));
         goodsContent.Gap = 24;
-        goodsContent.Main = Align.Center;
-        place.Add(Help("SocialTrade"));
+        goodsContent.MainAlign = Align.Center;
+        page.Add(Help("SocialTrade"));
     }
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
@@ -55,6 +55,6 @@ public sealed class SocialTradeActivityView : ActivityUISubView
             return;
         }
 
-        Doors.Open(UIFormId.SocialTradeForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        FormOpeners.Open(UIFormId.SocialTradeForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 }

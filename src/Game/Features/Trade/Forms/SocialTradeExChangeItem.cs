@@ -8,11 +8,11 @@ public sealed class SocialTradeExChangeItem : ExChangeItemBase
     public void Init(ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT goods)
     {
         bool isOpen = SocialTradeMgr.Instance.Level >= goods.Level;
-        Init(isOpen ? GameResourceMgr.GetResourceName(goods.ConfigId) : Texts.Say("未解锁"), goods.ConfigId, goods.Limit, goods.BuyCount, goods.Price, goods.Id,
+        Init(isOpen ? GameResourceMgr.GetResourceName(goods.ConfigId) : Texts.Translate("未解锁"), goods.ConfigId, goods.Limit, goods.BuyCount, goods.Price, goods.Id,
             (int)CurrencyType.YuanBao, goods.Count, !isOpen);
         if (!isOpen)
         {
-            Lock(Texts.Say("商人{0}级解锁", goods.Level));
+            Lock(Texts.Translate("商人{0}级解锁", goods.Level));
         }
     }
 
@@ -23,15 +23,15 @@ public sealed class SocialTradeExChangeItem : ExChangeItemBase
 /// <summary>A row of products.</summary>
 internal sealed class SocialTradeExchangeGroupHolder : UINode
 {
-    private readonly SocialTradeExChangeItem[] m_Items = [.. Enumerable.Range(0, SocialTradeMgr.c_PerRow).Select(static _ => new SocialTradeExChangeItem())];
+    private readonly SocialTradeExChangeItem[] m_Items = [.. Enumerable.Range(0, SocialTradeMgr.c_GoodsPerRow).Select(static _ => new SocialTradeExChangeItem())];
 
     public SocialTradeExchangeGroupHolder() : base(nameof(SocialTradeExchangeGroupHolder))
     {
         Add(StoreItemGrideHolder.Board(StoreItemGrideHolder.c_Places));
         var row = Ui.Row(m_Items);
         row.Gap = 40;
-        row.Main = Align.Center;
-        Add(row.Over());
+        row.MainAlign = Align.Center;
+        Add(row.Stretched());
     }
 
     public void UpdataData(SocialTradeExchangeGroupModel model)

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A stall of the market: the player's own with all its buttons, or that of the friend whose island is shown.</summary>
 public sealed class SocialTradeForm : UGuiForm
 {
-    private const float c_Sheet = 760;
+    private const float c_SheetHeight = 760;
 
     private readonly List<SocialTradeProductItem> itemArray = [];
     private readonly List<SocialTradeExchangeGroupModel> modelList = [];
@@ -24,7 +24,7 @@ public sealed class SocialTradeForm : UGuiForm
     private LinearBox m_Goods = null!;
     private LinearBox m_Guests = null!;
     private ListView ExchangeAdapter = null!;
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO _info = new();
     private long countDownTagetTime;
 
@@ -36,24 +36,24 @@ public sealed class SocialTradeForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, c_Sheet - 70), c_Sheet) { Least = 380, Close = Close };
-        m_Place.Stage.Add(Raft.Create(2.15f).Put(17, 0));
-        m_Place.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).At(0, 1, 22, -124));
-        m_Place.Float.With(
+        m_Page = new ScenePage(Texts.Translate("集市"), SocialPlaces.Harbour.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 380, Close = Close };
+        m_Page.Scene.Add(Raft.Create(2.15f).FromTopLeft(17, 0));
+        m_Page.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).AtAnchor(0, 1, 22, -124));
+        m_Page.Overlay.With(
             (ShaterBtnObj = new RoundButton("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Share"), Theme.Calm)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade))).Named("ShareBtn")).Put(640, 280),
-            (CanVisitBtnObj = new RoundButton("MainUI/Function/Friends", Texts.Say("拜访"), Theme.Calm)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm)).Named("FriendBtn")).Put(640, 404));
-        m_Tabs = m_Place.Tabs(0, ShowPage, ("MainUI/Function/SocialTrade", Texts.Say("出售")), ("Item/Currency/22", Texts.Say("兑换")));
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade))).Named("ShareBtn")).FromTopLeft(640, 280),
+            (CanVisitBtnObj = new RoundButton("MainUI/Function/Friends", Texts.Translate("拜访"), Theme.Calm)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm)).Named("FriendBtn")).FromTopLeft(640, 404));
+        m_Tabs = m_Page.AddTabs(0, ShowPage, ("MainUI/Function/SocialTrade", Texts.Translate("出售")), ("Item/Currency/22", Texts.Translate("兑换")));
         ExchangeAdapter = new ListView(static () => new SocialTradeExchangeGroupHolder(), (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i]))
         {
-            Cell = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, Inner = new Padding(6, 14, 6, 6),
-            Nothing = Ui.Nothing(Ui.Picture("Item/Currency/22", 130), Texts.Get("UI/StoreType/Nothing"))
+            CellSize = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, ContentPadding = new Padding(6, 14, 6, 6),
+            EmptyState = Ui.EmptyState(Ui.Picture("Item/Currency/22", 130), Texts.Get("UI/StoreType/Nothing"))
         };
-        m_Place.Lay(Ui.Column(
-            Ui.Row(Ui.Text("", Role.Heading).As(out m_Heading).Growing(), Ui.Text("", Role.Soft, 1).As(out CountDownTxt).Sized(320, 40)).Sized(0, 42),
-            BuildMainPage(), ExchangeAdapter.Growing()));
-        return m_Place;
+        m_Page.SetContent(Ui.Column(
+            Ui.Row(Ui.Text("", Role.Heading).As(out m_Heading).Flexible(), Ui.Text("", Role.Soft, 1).As(out CountDownTxt).Sized(320, 40)).Sized(0, 42),
+            BuildMainPage(), ExchangeAdapter.Flexible()));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -65,7 +65,7 @@ public sealed class SocialTradeForm : UGuiForm
         m_Tabs.ActiveSelf = UngradeBtnObj.ActiveSelf = VisitorBtnObj.ActiveSelf = CanVisitBtnObj.ActiveSelf = ShaterBtnObj.ActiveSelf = m_IsOwn;
         Show();
         ShowPage(0);
-        Trade.MarkLevelUp();
+        Trade.RefreshLevelUpDot();
         foreach (var (parent, mark) in ((UINode, string)[])[(VisitorBtnObj, "Visitor"), (UngradeBtnObj, "LevelUp")])
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, mark) { StartNode = Trade.StartNode, Corner = new Vector2(-2, -2) });
@@ -74,7 +74,7 @@ public sealed class SocialTradeForm : UGuiForm
         WhileOpen.Repeat(1, SetTicking);
         WhileOpen.Subscribe<SocialTradeLevelUpdateEventArgs>(_ => Show());
         Follow<SocialTradeChangedEventArgs>(Show);
-        Follow<GainsTakenEventArgs>(RefreshItemOnEnable);
+        Follow<GainsAppliedEventArgs>(RefreshItemOnEnable);
         Follow<WebSocketConnectSuccessEventArgs>(AskGoods);
     }
 
@@ -101,25 +101,25 @@ public sealed class SocialTradeForm : UGuiForm
             ? stall.ServeCount >= Trade.ReceiveCount ? SocialTradeProductCannotSellType.RecieveTimes : SocialTradeProductCannotSellType.VisitTimes
         : m_IsOwn && stall.SellCount >= Trade.MaxSellCount ? SocialTradeProductCannotSellType.SellTotalTimes : SocialTradeProductCannotSellType.None;
 
-    private int LeftOf(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product) =>
-        GameEntry.ConfigTable.Tables.DTSocialLevel.GetOrDefault(Trade.Level) is { } own ? TradeRules.Left(own, m_IsOwn, product.Count, _info.SellCount) : 0;
+    private int RemainingOf(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product) =>
+        GameEntry.ConfigTable.Tables.DTSocialLevel.GetOrDefault(Trade.Level) is { } own ? TradeRules.SalesLeft(own, m_IsOwn, product.Count, _info.SellCount) : 0;
 
     private LinearBox BuildMainPage()
     {
-        VisitorBtnObj = new Button("VisitorBtn").Sized(0, 172).With(Ui.Card().Over(), Ui.Text(Texts.Say("他们在你这儿卖过"), Role.Body).Put(24, 14, 460, 34),
-            Ui.Text("", Role.Body, 1).As(out m_Earned).Put(500, 14, 158, 34), Ui.Row().As(out m_Guests).Put(24, 58, 634, 96));
+        VisitorBtnObj = new Button("VisitorBtn").Sized(0, 172).With(Ui.Card().Stretched(), Ui.Text(Texts.Translate("他们在你这儿卖过"), Role.Body).FromTopLeft(24, 14, 460, 34),
+            Ui.Text("", Role.Body, 1).As(out m_Earned).FromTopLeft(500, 14, 158, 34), Ui.Row().As(out m_Guests).FromTopLeft(24, 58, 634, 96));
         ((Button)VisitorBtnObj).Clicked += static () => Trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeVisitorForm));
-        UngradeBtnObj = Ui.Row(Ui.Text("", Role.Heading, 0.5f).As(out SellTimesTxt).Growing(),
+        UngradeBtnObj = Ui.Row(Ui.Text("", Role.Heading, 0.5f).As(out SellTimesTxt).Flexible(),
             Ui.Button(Texts.Get("Common/LevelUp"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeLevelForm)).Named("UpgradeBtn").Sized(320, 86)).Sized(0, 92);
         return Ui.Column(Ui.Row().As(out m_Goods).Sized(0, SocialTradeProductItem.c_Height),
-            Ui.Row(Ui.Text("", Role.Soft).As(out VisitTimesTxt).Growing(), Ui.Text("", Role.Soft, 1).As(out ReceiveTimesTxt).Growing()).Sized(0, 32),
+            Ui.Row(Ui.Text("", Role.Soft).As(out VisitTimesTxt).Flexible(), Ui.Text("", Role.Soft, 1).As(out ReceiveTimesTxt).Flexible()).Sized(0, 32),
             VisitorBtnObj, UngradeBtnObj).As(out MainPageObj);
     }
 
     private void Show()
     {
         SetFormTxt();
-        m_Place.Sign.Set(Texts.Say("集市"), _info.Level);
+        m_Page.Sign.SetTitle(Texts.Translate("集市"), _info.Level);
         var products = _info.ProductList;
         var type = TypeOf(_info);
         if (itemArray.Count != products.Count)
@@ -131,7 +131,7 @@ public sealed class SocialTradeForm : UGuiForm
 
         for (int i = 0; i < products.Count; i++)
         {
-            itemArray[i].InitItem(products[i], LeftOf, type);
+            itemArray[i].InitItem(products[i], RemainingOf, type);
         }
     }
 
@@ -140,7 +140,7 @@ public sealed class SocialTradeForm : UGuiForm
         _info = (m_IsOwn ? Trade.SelfInfo : Trade.CurFriendInfo) ?? new S_ACTIVITY_SOCIAL_MERCHANT_INFO();
         VisitTimesTxt.Value = Texts.Get("UI/SocialTrade/VisitCount", $"{Trade.VisitCount - _info.VisitCount}/{Trade.VisitCount}");
         ReceiveTimesTxt.Value = Texts.Get("UI/SocialTrade/EntertainCount", $"{Trade.ReceiveCount - _info.ServeCount}/{Trade.ReceiveCount}");
-        SellTimesTxt.Value = Texts.Say("还能卖 {0}", $"{Trade.MaxSellCount - _info.SellCount}/{Trade.MaxSellCount}");
+        SellTimesTxt.Value = Texts.Translate("还能卖 {0}", $"{Trade.MaxSellCount - _info.SellCount}/{Trade.MaxSellCount}");
         ShowGuests();
     }
 
@@ -149,12 +149,12 @@ public sealed class SocialTradeForm : UGuiForm
         m_Guests.DestroyChildren();
         foreach (var guest in Trade.LogList.DistinctBy(static guest => guest.UserId).Take(6))
         {
-            m_Guests.Add(new PlayerHead(88) { IsTarget = false }.Show(guest.HeadId, guest.HeadFrameId, guest.Level));
+            m_Guests.Add(new PlayerHead(88) { IsPressTarget = false }.Show(guest.HeadId, guest.HeadFrameId, guest.Level));
         }
 
         if (Trade.LogList.Count == 0)
         {
-            m_Guests.Add(Ui.Text(Texts.Say("还没有好友来卖过东西。"), Role.Soft));
+            m_Guests.Add(Ui.Text(Texts.Translate("还没有好友来卖过东西。"), Role.Soft));
         }
 
         int open = Trade.LogList.Where(static guest => guest.SocialMerchantServeBonusStatus == 0).Sum(static guest => guest.SocialMerchantServeBonus);
@@ -165,7 +165,7 @@ public sealed class SocialTradeForm : UGuiForm
     {
         MainPageObj.ActiveSelf = page == 0;
         ExchangeAdapter.ActiveSelf = page == 1;
-        m_Heading.Value = Texts.Say(page == 0 ? "他们想要" : "兑换");
+        m_Heading.Value = Texts.Translate(page == 0 ? "他们想要" : "兑换");
         if (page == 0)
         {
             countDownTagetTime = _info.MerchantEndTime;
@@ -219,7 +219,7 @@ public sealed class SocialTradeForm : UGuiForm
             return;
         }
 
-        int most = Math.Min(LeftOf(product), product.HaveCount);
+        int most = Math.Min(RemainingOf(product), product.HaveCount);
         GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(product.ItemId, ItemInterfaceFormParam.Sells,
             CurrencyConfigId: (int)CurrencyType.YuanBao, ExchangeBuyUnitPrice: product.Price, MaxExchangeBuyNum: most, OnSell: count => Sell(item, count),
             HaveCount: product.HaveCount));
@@ -233,7 +233,7 @@ public sealed class SocialTradeForm : UGuiForm
         {
             product.Count = product.Count + count;
             product.HaveCount = product.HaveCount - count;
-            Trade.Gain(count * product.Price);
+            Trade.AddSeals(count * product.Price);
             _ = float.TryParse(product.PriceRate, CultureInfo.InvariantCulture, out float rate);
             ThinkingAnalyticsMgr.SocialTradeSell(stall.MerchantUserId, product.ProductId, count, rate);
             if (Available)

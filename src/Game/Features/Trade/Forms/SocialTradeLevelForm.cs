@@ -15,7 +15,7 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
 
     protected override bool ShowsLaterSteps => true;
 
-    protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Harbour.Over(0, 620), Raft.Create(2.4f).At(0.5f, 1, 0, -60)).Over();
+    protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Harbour.Stretched(0, 620), Raft.Create(2.4f).AtAnchor(0.5f, 1, 0, -60)).Stretched();
 
     protected override void OnOpen(object? userData)
     {
@@ -24,7 +24,7 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
         ShowLevel();
         WhileOpen.Subscribe<SocialTradeLevelUpdateEventArgs>(_ => ShowLevel());
         Follow<SocialTradeChangedEventArgs>(ShowLevel);
-        Follow<GainsTakenEventArgs>(ShowLevel);
+        Follow<GainsAppliedEventArgs>(ShowLevel);
     }
 
     protected override void RefreshLevel(int level)
@@ -36,7 +36,7 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
             return;
         }
 
-        Place.Sign.Set(Texts.Get("UI/SocialTradeHelp/Level", level + 1));
+        Page.Sign.SetTitle(Texts.Get("UI/SocialTradeHelp/Level", level + 1));
         foreach (var (term, picture, limitOf) in s_Limits)
         {
             float more = limitOf(next) - limitOf(row);
@@ -61,6 +61,6 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
     {
         m_CurrLevel = Math.Max(1, Trade.Level);
         RefreshToCurrLevel();
-        ItemMgr.Instance.CountElsewhere(PurseRules.PriceOf(Tables, Tables.DTSocialLevel.GetOrDefault(m_CurrLevel)?.ConsumedItem ?? 0).Select(static part => part.ID), CountAnew);
+        ItemMgr.Instance.CountElsewhere(PurseRules.PriceOf(Tables, Tables.DTSocialLevel.GetOrDefault(m_CurrLevel)?.ConsumedItem ?? 0).Select(static part => part.ID), RecountMaterials);
     }
 }

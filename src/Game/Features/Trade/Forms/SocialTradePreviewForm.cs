@@ -11,12 +11,12 @@ public sealed class SocialTradePreviewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("集市"), SocialPlaces.Harbour.Over(0, 690), 760) { Least = 420, Close = Close };
-        place.Stage.Add(Raft.Create(2.15f, isAsleep: true).Put(17, 0));
-        place.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).At(0, 1, 22, -26));
-        place.Lay(Ui.Column(Ui.Paragraph(Texts.Say("集市快开了，先看看他们想要什么。"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out timeTxt),
+        var page = new ScenePage(Texts.Translate("集市"), SocialPlaces.Harbour.Stretched(0, 690), 760) { MinHeight = 420, Close = Close };
+        page.Scene.Add(Raft.Create(2.15f, isAsleep: true).FromTopLeft(17, 0));
+        page.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).AtAnchor(0, 1, 22, -26));
+        page.SetContent(Ui.Column(Ui.Paragraph(Texts.Translate("集市快开了，先看看他们想要什么。"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out timeTxt),
             Ui.Column().As(out itemList)));
-        return place;
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -55,6 +55,6 @@ internal sealed class SocialTradePreviewItem : UINode
     {
         Preferred = SizeDelta = new Vector2(0, c_Height);
         Add(Ui.CardRow(c_Height, UIExtension.Gift(new CommonRewardInfo(product.ItemId, 0), 92, showsOne: false),
-            Ui.Column(Ui.Text(product.TextA, Role.Body), Ui.Paragraph(product.TextB, Role.Soft)).Growing()).Over());
+            Ui.Column(Ui.Text(product.TextA, Role.Body), Ui.Paragraph(product.TextB, Role.Soft)).Flexible()).Stretched());
     }
 }

@@ -27,8 +27,8 @@ public sealed class SocialTradeProductItem : UINode
     private readonly UINode itemParent = Ui.Box(96, 96);
     private readonly Badge moreObj = new("", Theme.Stop);
     private readonly Badge lessObj = new("", Theme.Title);
-    private readonly FaceButton sellObj;
-    private readonly FaceButton sellOutObj;
+    private readonly TextButton sellObj;
+    private readonly TextButton sellOutObj;
     private Func<ACTIVITY_SOCIAL_MERCHANT_PRODUCT, int> m_LeftOf = static _ => 0;
     private SocialTradeProductCannotSellType _type;
     private SocialTradeProductCannotSellType m_StallType;
@@ -39,9 +39,9 @@ public sealed class SocialTradeProductItem : UINode
         string seal = UIExtension.GetUIEntityAssetName((int)CurrencyType.YuanBao);
         sellObj = Ui.Button("", Theme.Buy, () => callback(this), seal);
         sellOutObj = Ui.Button("", Theme.Off, GrayBtnOnClick, seal);
-        this.With(new Surface("Slip", Furniture.Slip, 24).Over(), itemParent.At(0.5f, 1, 0, -24), itemName.Sized(c_Width - 16, 28).At(0.5f, 1, 0, -126),
-            remainTxt.Sized(c_Width - 16, 28).At(0.5f, 1, 0, -156), moreObj.Sized(64, 32).At(1, 1, 6, 6), lessObj.Sized(64, 32).At(1, 1, 6, 6),
-            sellObj.Named("sellObj").Sized(139, 56).At(0.5f, 0, 0, 30), sellOutObj.Named("sellOutObj").Sized(139, 56).At(0.5f, 0, 0, 30));
+        this.With(new Surface("Slip", PageSurfaces.Slip, 24).Stretched(), itemParent.AtAnchor(0.5f, 1, 0, -24), itemName.Sized(c_Width - 16, 28).AtAnchor(0.5f, 1, 0, -126),
+            remainTxt.Sized(c_Width - 16, 28).AtAnchor(0.5f, 1, 0, -156), moreObj.Sized(64, 32).AtAnchor(1, 1, 6, 6), lessObj.Sized(64, 32).AtAnchor(1, 1, 6, 6),
+            sellObj.Named("sellObj").Sized(139, 56).AtAnchor(0.5f, 0, 0, 30), sellOutObj.Named("sellOutObj").Sized(139, 56).AtAnchor(0.5f, 0, 0, 30));
     }
 
     public ACTIVITY_SOCIAL_MERCHANT_PRODUCT ProductInfo { get; private set; } = new();
@@ -66,10 +66,10 @@ public sealed class SocialTradeProductItem : UINode
     public void Refresh()
     {
         itemParent.DestroyChildren();
-        itemParent.Add(UIExtension.Gift(new CommonRewardInfo(ProductInfo.ItemId, ProductInfo.HaveCount), 96).At(0.5f, 0.5f));
+        itemParent.Add(UIExtension.Gift(new CommonRewardInfo(ProductInfo.ItemId, ProductInfo.HaveCount), 96).AtAnchor(0.5f, 0.5f));
         int left = m_LeftOf(ProductInfo);
         _type = m_StallType == SocialTradeProductCannotSellType.None && left < 1 ? SocialTradeProductCannotSellType.ProductSellTimes : m_StallType;
-        remainTxt.Value = left < 1 ? Texts.Say("收够了") : Texts.Get("UI/SocialTrade/SellCount", left);
+        remainTxt.Value = left < 1 ? Texts.Translate("收够了") : Texts.Get("UI/SocialTrade/SellCount", left);
         bool canSell = _type == SocialTradeProductCannotSellType.None;
         sellObj.ActiveSelf = canSell;
         sellOutObj.ActiveSelf = !canSell;

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Shows the earnings of a market, counted up coin by coin.</summary>
 public sealed class SocialTradeSettleForm : UGuiForm
 {
-    private const float c_Before = 0.3f;
+    private const float c_CountDelay = 0.3f;
 
     private Text totalSelfSellTxt = null!;
     private Text totalVisitSellTxt = null!;
@@ -17,18 +17,18 @@ public sealed class SocialTradeSettleForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("集市收摊了"), SocialPlaces.Jetty.Over(0, 560), 630) { Least = 420 };
-        place.CloseButton.ActiveSelf = false;
-        place.Stage.With(new Standee(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).Put(580, 500).Afloat(4, 2.6f), new ElfView("1008", ElfBody.Cute, 300).Stand(330, 660));
+        var page = new ScenePage(Texts.Translate("集市收摊了"), SocialPlaces.Jetty.Stretched(0, 560), 630) { MinHeight = 420 };
+        page.CloseButton.ActiveSelf = false;
+        page.Scene.With(new SpriteView(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).FromTopLeft(580, 500).Bobbing(4, 2.6f), new ElfView("1008", ElfBody.Cute, 300).StandingAt(330, 660));
         UINode Line(string picture, string text, out Text number) =>
-            Ui.CardRow(84, Ui.Picture(picture, 54), Ui.Text(text).Growing(), Ui.Text("0", Role.Heading, 1).As(out number).Sized(150, 44));
-        place.Lay(Ui.Column(Line("MainUI/Function/SocialTrade", Texts.Say("自家摊位"), out totalSelfSellTxt),
-            Line("MainUI/Function/Friends", Texts.Say("好友的摊位"), out totalVisitSellTxt),
-            Line("Friends/Gift/1", Texts.Say("分红"), out totalServeBonusTxt),
-            Ui.Row(Ui.Text(Texts.Say("这次一共赚了"), Role.Heading).Growing(), Ui.Picture("Item/Currency/22", 54),
+            Ui.CardRow(84, Ui.Picture(picture, 54), Ui.Text(text).Flexible(), Ui.Text("0", Role.Heading, 1).As(out number).Sized(150, 44));
+        page.SetContent(Ui.Column(Line("MainUI/Function/SocialTrade", Texts.Translate("自家摊位"), out totalSelfSellTxt),
+            Line("MainUI/Function/Friends", Texts.Translate("好友的摊位"), out totalVisitSellTxt),
+            Line("Friends/Gift/1", Texts.Translate("分红"), out totalServeBonusTxt),
+            Ui.Row(Ui.Text(Texts.Translate("这次一共赚了"), Role.Heading).Flexible(), Ui.Picture("Item/Currency/22", 54),
                 Ui.Text("0", Role.Heading, 1).As(out totalTxt).Sized(150, 50)).Sized(0, 70)));
-        clickTagObj = place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("clickTagObj"));
-        return new UINode("Settlement").Over().With(place, new UINode { IsTarget = true }.As(out clickMask).Over());
+        clickTagObj = page.SetButtons(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("clickTagObj"));
+        return new UINode("Settlement").Stretched().With(page, new UINode { IsPressTarget = true }.As(out clickMask).Stretched());
     }
 
     protected override void OnOpen(object? userData)
@@ -38,7 +38,7 @@ public sealed class SocialTradeSettleForm : UGuiForm
         totalSelfSellTxt.Value = totalVisitSellTxt.Value = totalServeBonusTxt.Value = totalTxt.Value = "0";
         clickMask.ActiveSelf = true;
         clickTagObj.ActiveSelf = false;
-        WhileOpen.Delay(c_Before, StartNumAnima);
+        WhileOpen.Delay(c_CountDelay, StartNumAnima);
     }
 
     private void StartNumAnima()

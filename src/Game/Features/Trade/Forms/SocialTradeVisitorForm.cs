@@ -5,30 +5,30 @@ namespace Vantry.Game;
 /// <summary>The players who have sold at the player's stall, and the player's share of each sale.</summary>
 public sealed class SocialTradeVisitorForm : UGuiForm
 {
-    private const float c_Sheet = 846;
+    private const float c_SheetHeight = 846;
 
     private USER_LIST_PROFILE_INFO[] m_Guests = [];
     private ListView visitorLog = null!;
     private UINode emptyObj = null!;
-    private FaceButton receiveBtnObj = null!;
-    private FaceButton noReceiveObj = null!;
+    private TextButton receiveBtnObj = null!;
+    private TextButton noReceiveObj = null!;
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("分红"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Least = 560, Close = Close };
-        place.Stage.With(new ElfView("1008", ElfBody.Gather, 240).Stand(250, 440), new ElfView("1016", ElfBody.Cute, 240).Stand(500, 446));
+        var page = new ScenePage(Texts.Translate("分红"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 560, Close = Close };
+        page.Scene.With(new ElfView("1008", ElfBody.Gather, 240).StandingAt(250, 440), new ElfView("1016", ElfBody.Cute, 240).StandingAt(500, 446));
         visitorLog = new ListView(() => new SocialTradeVisitorHolder(this), (row, i) => ((SocialTradeVisitorHolder)row).UpdataData(m_Guests[i]))
         {
-            Cell = new Vector2(0, SocialTradeVisitorHolder.c_Height), Gap = 10, Inner = new Padding(8, 6)
+            CellSize = new Vector2(0, SocialTradeVisitorHolder.c_Height), Gap = 10, ContentPadding = new Padding(8, 6)
         };
-        place.Lay(Ui.Column(visitorLog.Growing(), Ui.Nothing(new ElfView("1010", ElfBody.Idle, 230), Texts.Say("还没有好友来卖过东西。")).As(out emptyObj)));
-        var buttons = place.Act(Ui.Stack());
-        receiveBtnObj = buttons.Add(Ui.Button(Texts.Say("全部领取"), Theme.Buy, static () => Trade.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.All, 0, static () => { }))
-            .Named("receiveBtnObj").Over());
-        noReceiveObj = buttons.Add(Ui.Button(Texts.Say("都领过了"), Theme.Off).Named("noReceiveObj").Over());
-        return place;
+        page.SetContent(Ui.Column(visitorLog.Flexible(), Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没有好友来卖过东西。")).As(out emptyObj)));
+        var buttons = page.SetButtons(Ui.Stack());
+        receiveBtnObj = buttons.Add(Ui.Button(Texts.Translate("全部领取"), Theme.Buy, static () => Trade.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.ClaimAll, 0, static () => { }))
+            .Named("receiveBtnObj").Stretched());
+        noReceiveObj = buttons.Add(Ui.Button(Texts.Translate("都领过了"), Theme.Off).Named("noReceiveObj").Stretched());
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -57,28 +57,28 @@ internal sealed class SocialTradeVisitorHolder : Button
 {
     public const float c_Height = 126;
 
-    private readonly PlayerHead m_Head = new(94) { IsTarget = false };
+    private readonly PlayerHead m_Head = new(94) { IsPressTarget = false };
     private readonly Text m_TxtName = Ui.Text("", Role.Body);
     private readonly Text m_SellDecs = Ui.Text("", Role.Soft);
     private readonly Text m_TxtPower = Ui.Text("", Role.Soft);
     private readonly VipBadge m_ImgVip = new();
     private readonly TitleSlot m_EpithetParent = new();
-    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
     private readonly UINode m_Visit;
-    private readonly FaceButton m_Receive;
+    private readonly TextButton m_Receive;
     private USER_LIST_PROFILE_INFO m_Guest = new();
 
     public SocialTradeVisitorHolder(UGuiForm form) : base(nameof(SocialTradeVisitorHolder))
     {
         Clicked += () => FriendManager.Instance.ShowCard(m_Guest.UserId);
-        m_Visit = new RoundButton("MainUI/Function/OperateMap", Texts.Say("拜访"), Theme.Go, 70).OnClicked(() => FriendManager.Instance.VisitFriendMap(m_Guest.UserId,
+        m_Visit = new RoundButton("MainUI/Function/OperateMap", Texts.Translate("拜访"), Theme.Go, 70).OnClicked(() => FriendManager.Instance.VisitFriendMap(m_Guest.UserId,
             GameEntry.UI.GetUIForm(UIFormId.SocialTradeForm) is { } stall ? [stall, form] : [form])).Named("Visit");
-        m_Receive = Ui.Button("", Theme.Buy, () => SocialTradeMgr.Instance.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.One, m_Guest.Id, static () => { }),
+        m_Receive = Ui.Button("", Theme.Buy, () => SocialTradeMgr.Instance.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.ClaimOne, m_Guest.Id, static () => { }),
             UIExtension.GetUIEntityAssetName((int)CurrencyType.YuanBao)).Named("Receive").Sized(150, 62);
         var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36), m_SellDecs.Sized(0, 32),
             Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
         words.Gap = 2;
-        Add(Ui.CardRow(c_Height, m_Head, words.Growing(), m_Visit, m_Receive).Over());
+        Add(Ui.CardRow(c_Height, m_Head, words.Flexible(), m_Visit, m_Receive).Stretched());
     }
 
     public void UpdataData(USER_LIST_PROFILE_INFO guest)
@@ -91,7 +91,7 @@ internal sealed class SocialTradeVisitorHolder : Button
         m_EpithetParent.Show(guest.EpithetId);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(guest.UserId);
         int thing = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(guest.SocialMerchantSellProductId)?.ItemID ?? 0;
-        m_SellDecs.Value = Texts.Get("UI/SocialTrade/SellItem", WhenSeen.TellGift(guest.OfflineTime), thing == 0 ? "" : GameResourceMgr.GetResourceName(thing),
+        m_SellDecs.Value = Texts.Get("UI/SocialTrade/SellItem", LastSeen.DescribeGift(guest.OfflineTime), thing == 0 ? "" : GameResourceMgr.GetResourceName(thing),
             guest.SocialMerchantSellCount);
         bool isTaken = guest.SocialMerchantServeBonusStatus == 1;
         m_Visit.ActiveSelf = isTaken;

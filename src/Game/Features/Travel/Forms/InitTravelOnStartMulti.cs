@@ -17,7 +17,7 @@ public sealed class InitTravelOnStartMulti : UINode
         m_LoopListBank = bank;
         m_ItemList = templates.ToArray();
         ClipsChildren = true;
-        IsTarget = true;
+        IsPressTarget = true;
         m_Pool_Type = [.. m_ItemList.Select(static _ => new Stack<TravelingCallback_Custom>())];
     }
 
@@ -113,7 +113,7 @@ public sealed class InitTravelOnStartMulti : UINode
         }
 
         var size = m_LoopListBank.GetCellPreferredSize(index);
-        cell.Sized(size.X, size.Y).At(0, 0.5f);
+        cell.Sized(size.X, size.Y).AtAnchor(0, 0.5f);
         cell.ActiveSelf = true;
         cell.ScrollCellIndex(index, m_LoopListBank.GetLoopListBankData(index));
         return cell;
@@ -147,5 +147,5 @@ public sealed class TravelingCallback_Custom(Action<TravelingCallback_Custom, in
 
     /// <summary>Fills the bar named "check" to the given share.</summary>
     public void SetProgress(float amount, Action? callback = null, float duration = 1) =>
-        Scope.Tween(0, amount, duration, value => ((Bar)Find("check")!).Value = value).SetTarget(this).OnComplete(() => callback?.Invoke());
+        Scope.Tween(0, amount, duration, value => ((Bar)Find("check")!).FillAmount = value).SetTarget(this).OnComplete(() => callback?.Invoke());
 }

@@ -4,8 +4,8 @@ namespace Vantry.Game;
 public sealed class PostCardBookForm : UGuiForm
 {
     private const int c_Columns = 3;
-    private const float c_Header = 77;
-    private const float c_Row = 272;
+    private const float c_HeaderHeight = 77;
+    private const float c_RowHeight = 272;
 
     private readonly List<PostCardTravelAreaGrideModel> m_Areas = [];
     private LinearBox group = null!;
@@ -19,20 +19,20 @@ public sealed class PostCardBookForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Travel/Postcards"), TravelLooks.Library, 1200) { Least = 620, Nearest = 1, Close = Close };
-        place.Stage.Add(new ElfView("1012", ElfBody.Cute, 300).As(out m_Reader).Stand(375, 170));
+        var page = new ScenePage(Texts.Get("UI/Travel/Postcards"), TravelLooks.Library, 1200) { MinHeight = 620, MaxZoom = 1, Close = Close };
+        page.Scene.Add(new ElfView("1012", ElfBody.Cute, 300).As(out m_Reader).StandingAt(375, 170));
         group = Ui.Tabs(RefreshUI, Texts.Get("UI/Travel/Anywhere"), Texts.Get("UI/Travel/SecretPlaces"));
-        m_OrdinaryRedDotParent = group.Children[0] is UINode ordinary ? ordinary.Add(Ui.Box(26, 26).At(1, 1)) : group;
-        m_SpecialRedDotParent = group.Children[1] is UINode special ? special.Add(Ui.Box(26, 26).At(1, 1)) : group;
+        m_OrdinaryRedDotParent = group.Children[0] is UINode ordinary ? ordinary.Add(Ui.Box(26, 26).AtAnchor(1, 1)) : group;
+        m_SpecialRedDotParent = group.Children[1] is UINode special ? special.Add(Ui.Box(26, 26).AtAnchor(1, 1)) : group;
         m_Adapter = new ListView(static () => new PostCardBookItemGrideHolder(), (row, index) => ((PostCardBookItemGrideHolder)row).UpdataData(m_Areas[index]))
         {
-            HeightOf = index => c_Header + c_Row * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4, Nothing = Ui.Nothing(Ui.Picture("HUD/letter", 150), Texts.Say("还没有开放")),
+            HeightOf = index => c_HeaderHeight + c_RowHeight * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4, EmptyState = Ui.EmptyState(Ui.Picture("HUD/letter", 150), Texts.Translate("还没有开放")),
             Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear()
         };
         var count = Ui.Pill("HUD/letter", "000/000", 52);
-        txtNum = count.GetBelow<Text>()!;
-        place.Lay(Ui.Column(Ui.Row(group.Growing(), count, HelpButton.To("Travel/PostCard")).Sized(0, 64), m_Adapter.Growing()));
-        return place;
+        txtNum = count.GetInChildren<Text>()!;
+        page.SetContent(Ui.Column(Ui.Row(group.Flexible(), count, HelpButton.To("Travel/PostCard")).Sized(0, 64), m_Adapter.Flexible()));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -72,8 +72,8 @@ public sealed class PostCardBookItemGrideHolder : UINode
     private const int c_Columns = 3;
     private const float c_Width = 222;
     private const float c_Height = 264;
-    private const float c_Row = 272;
-    private const float c_Header = 77;
+    private const float c_RowHeight = 272;
+    private const float c_HeaderHeight = 77;
 
     private readonly Text mapName;
     private readonly UINode parent;
@@ -81,8 +81,8 @@ public sealed class PostCardBookItemGrideHolder : UINode
 
     public PostCardBookItemGrideHolder() : base("Area")
     {
-        mapName = Add(Ui.Ribbon("...", 420, 30).At(0.5f, 1, 0, -8)).GetBelow<Text>()!;
-        parent = Add(Ui.Box().Named("PostCardItemGrop").Over());
+        mapName = Add(Ui.Ribbon("...", 420, 30).AtAnchor(0.5f, 1, 0, -8)).GetInChildren<Text>()!;
+        parent = Add(Ui.Box().Named("PostCardItemGrop").Stretched());
     }
 
     public void UpdataData(PostCardTravelAreaGrideModel area)
@@ -92,9 +92,9 @@ public sealed class PostCardBookItemGrideHolder : UINode
         int places = (area.model.Count + c_Columns - 1) / c_Columns * c_Columns;
         for (int i = 0; i < places; i++)
         {
-            var at = (X: 4 + i % c_Columns * (c_Width + 8), Y: c_Header + i / c_Columns * c_Row);
+            var at = (X: 4 + i % c_Columns * (c_Width + 8), Y: c_HeaderHeight + i / c_Columns * c_RowHeight);
             parent.Add<UINode>(i < area.model.Count ? SetOf(area, area.model[i]) : new Surface("Free", Surfaces.Card) { Alpha = 0.4f })
-                .Put(at.X, at.Y, c_Width, c_Height);
+                .FromTopLeft(at.X, at.Y, c_Width, c_Height);
         }
     }
 
@@ -114,28 +114,28 @@ public sealed class PostCardBookItemGrideHolder : UINode
 
         int owned = set.model.Count(static card => card.IsUnlock);
         var button = new Button($"Set{set.PostCardGroupID}").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardRewardForm, set));
-        button.Add(Ui.Card(owned == set.model.Count).Over());
+        button.Add(Ui.Card(owned == set.model.Count).Stretched());
         // Up to two more cards lie behind the first.
         for (int i = Math.Min(owned, 3) - 1; i > 0; i--)
         {
-            button.Add(new Surface("Behind", static (canvas, r, _) => canvas.Toy(Pen.Box(r.Left, r.Top, r.Width, r.Height, 6), Theme.Cream, 2), 6)
-                .Sized(186, 124).At(0.5f, 1, 0, -20)
-                .Turned(i * (i % 2 == 0 ? 5 : -5)));
+            button.Add(new Surface("Behind", static (canvas, r, _) => canvas.DrawShaded(Pen.Box(r.Left, r.Top, r.Width, r.Height, 6), Theme.Cream, 2), 6)
+                .Sized(186, 124).AtAnchor(0.5f, 1, 0, -20)
+                .Rotated(i * (i % 2 == 0 ? 5 : -5)));
         }
 
         var picture = button.Add(new Image(row == null ? null : Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "img_icon" }
-            .Sized(192, 128).At(0.5f, 1, 0, -18));
+            .Sized(192, 128).AtAnchor(0.5f, 1, 0, -18));
         if (owned == 0)
         {
             picture.IsGray = true;
             picture.Alpha = 0.5f;
         }
 
-        button.Add(Ui.Text(Texts.Get(row?.Name), Role.Note, 0.5f).Named("text_Name").At(0.5f, 0, 0, 58).Sized(204, 34));
-        var bar = new Bar(owned == set.model.Count ? Theme.Buy : Theme.Go) { Value = (float)owned / set.model.Count, Caption = $"{owned}/{set.model.Count}" };
+        button.Add(Ui.Text(Texts.Get(row?.Name), Role.Note, 0.5f).Named("text_Name").AtAnchor(0.5f, 0, 0, 58).Sized(204, 34));
+        var bar = new Bar(owned == set.model.Count ? Theme.Buy : Theme.Go) { FillAmount = (float)owned / set.model.Count, Caption = $"{owned}/{set.model.Count}" };
         button.Add(bar.Sized(180, 28)
-            .At(0.5f, 0, 0, 22));
-        m_WhileShown.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).At(1, 1, -2, -2)),
+            .AtAnchor(0.5f, 0, 0, 22));
+        m_WhileShown.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).AtAnchor(1, 1, -2, -2)),
             $"{TravelMgr.KindOf(area.TravelAreaID)}.{set.PostCardGroupID}") { StartNode = TravelMgr.PostcardRedDot });
         return button;
     }

@@ -7,7 +7,7 @@ public sealed class PostCardRewardForm : UGuiForm
     private const float c_PreviewTime = 3;
     private const string c_Reader = "1005";
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Cards = null!;
     private UINode m_Parcel = null!;
     private UINode m_ProgressRewardPage = null!;
@@ -24,18 +24,18 @@ public sealed class PostCardRewardForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", TravelLooks.Library, 930) { Close = Close };
-        m_Place.Stage.Add(new ElfView(c_Reader, ElfBody.Cute, 290).Stand(375, 424));
-        m_Cards = m_Place.Sheet.Add(Ui.Box().Named("Cards").Over());
-        m_Place.Sheet.Add(new Bar(Theme.Buy).As(out Img_Up).Put(50, 808, 490, 42));
+        m_Page = new ScenePage("...", TravelLooks.Library, 930) { Close = Close };
+        m_Page.Scene.Add(new ElfView(c_Reader, ElfBody.Cute, 290).StandingAt(375, 424));
+        m_Cards = m_Page.Sheet.Add(Ui.Box().Named("Cards").Stretched());
+        m_Page.Sheet.Add(new Bar(Theme.Buy).As(out Img_Up).FromTopLeft(50, 808, 490, 42));
         var parcel = new Button("BtnOpenReward").OnClicked(OnBtnOpenReward);
-        m_Place.Sheet.Add(parcel.Put(570, 758, 130, 130));
-        m_Parcel = parcel.Add(Ui.Box().Over());
-        m_RedDotParent = parcel.Add(Ui.Box(26, 26).At(1, 1, -4, -4));
-        m_ProgressRewardPage = m_Place.Sheet.Add(Ui.Panel(false).Named("ProgressRewardPage").Put(200, 598, 510, 150)).Hidden();
-        m_ProgressRewardPage.Add(Ui.Row().As(out m_ProgressRewardParent).Over(24, 24, 24, 24));
-        m_ProgressRewardParent.Main = Align.Center;
-        return m_Place;
+        m_Page.Sheet.Add(parcel.FromTopLeft(570, 758, 130, 130));
+        m_Parcel = parcel.Add(Ui.Box().Stretched());
+        m_RedDotParent = parcel.Add(Ui.Box(26, 26).AtAnchor(1, 1, -4, -4));
+        m_ProgressRewardPage = m_Page.Sheet.Add(Ui.Panel(false).Named("ProgressRewardPage").FromTopLeft(200, 598, 510, 150)).Hidden();
+        m_ProgressRewardPage.Add(Ui.Row().As(out m_ProgressRewardParent).Stretched(24, 24, 24, 24));
+        m_ProgressRewardParent.MainAlign = Align.Center;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -46,14 +46,14 @@ public sealed class PostCardRewardForm : UGuiForm
         var tables = GameEntry.ConfigTable.Tables;
         var row = tables.DTPostcardGroup.GetOrDefault(m_PostcardGroupData.PostCardGroupID);
         var kind = TravelMgr.KindOf(cards[0].Postcard.TravelArea);
-        m_Place.Sign.Set(Texts.Get(row?.Name));
+        m_Page.Sign.SetTitle(Texts.Get(row?.Name));
         for (int i = 0; i < cards.Count; i++)
         {
-            m_Cards.Add(CardOf(cards[i], kind).Named($"{i}")).Put(36 + i % c_Columns * 346, 40 + i / c_Columns * 352, 332, 340);
+            m_Cards.Add(CardOf(cards[i], kind).Named($"{i}")).FromTopLeft(36 + i % c_Columns * 346, 40 + i / c_Columns * 352, 332, 340);
         }
 
         int owned = cards.Count(static card => card.IsUnlock);
-        Img_Up.Value = (float)owned / cards.Count;
+        Img_Up.FillAmount = (float)owned / cards.Count;
         Img_Up.Caption = $"{owned}/{cards.Count}";
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_RedDotParent, $"{kind}.{m_PostcardGroupData.PostCardGroupID}.Reward")
         {
@@ -90,20 +90,20 @@ public sealed class PostCardRewardForm : UGuiForm
     {
         var row = card.Postcard;
         var button = new Button("Card").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardPreViewForm, card));
-        button.Add(Ui.Card().Over());
-        var picture = button.Add(new Image(Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "Img_Icon" }.Sized(300, 200).At(0.5f, 1, 0, -18));
-        button.Add(Ui.Paragraph(Texts.Get(row.PostCardName), Role.Note, 0.5f).Named("Text_Name").At(0.5f, 0, 0, 56).Sized(300, 60));
-        button.Add(Ui.Stars(row.Star, row.Star, 36).Named("StarList").At(0.5f, 0, 0, 14));
+        button.Add(Ui.Card().Stretched());
+        var picture = button.Add(new Image(Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "Img_Icon" }.Sized(300, 200).AtAnchor(0.5f, 1, 0, -18));
+        button.Add(Ui.Paragraph(Texts.Get(row.PostCardName), Role.Note, 0.5f).Named("Text_Name").AtAnchor(0.5f, 0, 0, 56).Sized(300, 60));
+        button.Add(Ui.Stars(row.Star, row.Star, 36).Named("StarList").AtAnchor(0.5f, 0, 0, 14));
         if (card.IsUnlock)
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).At(1, 1, -4, -4)),
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).AtAnchor(1, 1, -4, -4)),
                 $"{kind}.{row.PostCardGroup}.{row.CardID}") { StartNode = TravelMgr.PostcardRedDot });
         }
         else
         {
             picture.IsGray = true;
             picture.Alpha = 0.5f;
-            picture.Add(Ui.Padlock(70).Named("Img_Lock").At(0.5f, 0.5f));
+            picture.Add(Ui.Padlock(70).Named("Img_Lock").AtAnchor(0.5f, 0.5f));
         }
 
         return button;
@@ -125,7 +125,7 @@ public sealed class PostCardRewardForm : UGuiForm
     private void RefreshRewardStatus()
     {
         m_Parcel.DestroyChildren();
-        m_Parcel.Add(Ui.Chest(IsOpened ? Progress.Claimed : IsWhole ? Progress.Ready : Progress.Open, Theme.Stop, 120).At(0.5f, 0.5f));
+        m_Parcel.Add(Ui.Chest(IsOpened ? RewardState.Claimed : IsWhole ? RewardState.Claimable : RewardState.Open, Theme.Stop, 120).AtAnchor(0.5f, 0.5f));
     }
 }
 
@@ -139,10 +139,10 @@ public sealed class PostCardPreViewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var panel = Ui.Panel(false).Sized(700, 800).At(0.5f, 0.5f);
-        return PopUp(panel.With(Img_Icon.Put(50, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_Name).Put(50, 466, 600, 46),
-            Ui.Box().As(out m_Stars).Put(50, 520, 600, 46),
-            Ui.Paragraph("", Role.Body, 0.5f).As(out Text_Des).Put(60, 576, 580, 190), new CloseButton().OnClicked(Close).At(1, 1, 16, 16)));
+        var panel = Ui.Panel(false).Sized(700, 800).AtAnchor(0.5f, 0.5f);
+        return AnimatePanel(panel.With(Img_Icon.FromTopLeft(50, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_Name).FromTopLeft(50, 466, 600, 46),
+            Ui.Box().As(out m_Stars).FromTopLeft(50, 520, 600, 46),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out Text_Des).FromTopLeft(60, 576, 580, 190), new CloseButton().OnClicked(Close).AtAnchor(1, 1, 16, 16)));
     }
 
     protected override void OnOpen(object? userData)
@@ -155,7 +155,7 @@ public sealed class PostCardPreViewForm : UGuiForm
         Img_Icon.Sprite = Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon);
         Img_Icon.IsGray = !card.IsUnlock;
         m_Stars.DestroyChildren();
-        m_Stars.Add(Ui.Stars(row.Star, row.Star, 42).At(0.5f, 0.5f));
+        m_Stars.Add(Ui.Stars(row.Star, row.Star, 42).AtAnchor(0.5f, 0.5f));
         TravelMgr.Instance.HideNewUnlockPostcardRedDot(row.CardID);
     }
 }

@@ -14,7 +14,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private readonly List<CommonEntityUIItemParams> m_ItemList = [];
     private readonly Text[] m_Bonus = new Text[TravelLooks.Attributes.Length];
     private readonly TravelParallaxBackground m_Country = new();
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_TuJing = null!;
     private UINode m_Att = null!;
     private UINode m_Travellers = null!;
@@ -24,7 +24,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private Text EnegryText = null!;
     private Image entity = null!;
     private CommonEntityUIItemGridAdapter m_adapter = null!;
-    private FaceButton BtnSelectElf = null!;
+    private TextButton BtnSelectElf = null!;
     private RoundButton m_Map = null!;
     private Scope m_Ways = new();
     private bool m_IsCharms;
@@ -37,32 +37,32 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood) { Least = 420, Nearest = 1, Close = Close };
-        m_Place.Stage.With(new UINode("Travellers").As(out m_Travellers).Over(), new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.9f).Mid(74, 560),
-            new Standee(Sprites.Get("Journey/bundle/matchbox"), 1.9f).Mid(684, 566));
-        AddPockets("FoodGroup", Texts.Say("食物"), m_Food, 306);
-        AddPockets("LuckGroup", Texts.Say("幸运物"), m_Charms, 498);
-        m_Tabs = Ui.Tabs(index => OnClickTog(index == 1), Texts.Say("食物"), Texts.Say("幸运物"));
+        m_Page = new ScenePage(Texts.Get("UI/Travel/PackBundles"), m_Country.Stretched(0, c_SheetHeight - 18), c_SheetHeight, SheetStyle.Wood) { MinHeight = 420, MaxZoom = 1, Close = Close };
+        m_Page.Scene.With(new UINode("Travellers").As(out m_Travellers).Stretched(), new SpriteView(Sprites.Get("Journey/bundle/kerchief"), 1.9f).CenteredAt(74, 560),
+            new SpriteView(Sprites.Get("Journey/bundle/matchbox"), 1.9f).CenteredAt(684, 566));
+        AddPockets("FoodGroup", Texts.Translate("食物"), m_Food, 306);
+        AddPockets("LuckGroup", Texts.Translate("幸运物"), m_Charms, 498);
+        m_Tabs = Ui.Tabs(index => OnClickTog(index == 1), Texts.Translate("食物"), Texts.Translate("幸运物"));
         m_Att = Ui.Row().Named("Att").Sized(0, 40);
-        ((LinearBox)m_Att).Main = Align.Center;
+        ((LinearBox)m_Att).MainAlign = Align.Center;
         for (int i = 0; i < m_Bonus.Length; i++)
         {
             m_Att.Add(Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 38));
             m_Att.Add(Ui.Text("0", Role.Heading).As(out m_Bonus[i], $"Bonus{i}").Sized(60, 38));
         }
 
-        var inside = Ui.Column(m_Tabs, m_Att, new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_adapter).Growing(),
+        var inside = Ui.Column(m_Tabs, m_Att, new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }.As(out m_adapter).Flexible(),
             Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Tipstext), Ui.Column().As(out m_parent)).As(out m_TuJing));
         inside.Gap = 10;
-        m_Place.Lay(inside);
+        m_Page.SetContent(inside);
         var map = new RoundButton("MainUI/Function/Travel", "", Theme.Calm, 78).Named("BtnMap");
         map.Clicked += OnBtnMap;
         m_Map = map;
         BtnSelectElf = Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, OnBtnSelectElf).Costly().Named("BtnSelectElf");
-        m_Place.Act(BtnSelectElf, map, new Image().As(out entity).Sized(70));
-        m_Place.Float.Add(Ui.Pill("Travel/boots", "0000", 54).Put(500, 278)).Named("EnegryTrans");
-        EnegryText = m_Place.Float.GetBelow<Text>()!;
-        return m_Place;
+        m_Page.SetButtons(BtnSelectElf, map, new Image().As(out entity).Sized(70));
+        m_Page.Overlay.Add(Ui.Pill("Travel/boots", "0000", 54).FromTopLeft(500, 278)).Named("EnegryTrans");
+        EnegryText = m_Page.Overlay.GetInChildren<Text>()!;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -70,7 +70,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         base.OnOpen(userData);
         Travel.CurrentFoodSelectId.Clear();
         Travel.CurrentLuckSelectId.Clear();
-        m_Country.Enter(TravelLooks.CountryOf(TravelLooks.PlaceOf(Travel.CurrentSelectAddressId)));
+        m_Country.SetCountry(TravelLooks.CountryOf(TravelLooks.DestinationOf(Travel.CurrentSelectAddressId)));
         entity.Sprite = Sprites.Get($"Item/Currency/{(int)Ticket}");
         // The map leads to ordinary places only.
         m_Map.ActiveSelf = !IsSpecial;
@@ -86,7 +86,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         {
             if (Travel.DestinationId != 0)
             {
-                SetOut();
+                OpenDestinationDraw();
             }
         });
         WhileOpen.OnEnd(() => m_Ways.End());
@@ -116,12 +116,12 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     private void AddPockets(string name, string title, Pocket[] pockets, float y)
     {
-        var group = m_Place.Stage.Add(Ui.Panel(false).Named(name).Put(105, y, 540, 170));
-        group.Add(new Badge(title, Theme.Wood).At(0, 1, 24, 18).Sized(150, 42));
+        var group = m_Page.Scene.Add(Ui.Panel(false).Named(name).FromTopLeft(105, y, 540, 170));
+        group.Add(new Badge(title, Theme.Wood).AtAnchor(0, 1, 24, 18).Sized(150, 42));
         for (int i = 0; i < c_Slots; i++)
         {
             int pocket = i;
-            pockets[i] = group.Add(new Pocket(() => Unpack(pockets == m_Charms, pocket)) { Name = $"{i}" }.Put(26 + i * 124, 36, 116, 114));
+            pockets[i] = group.Add(new Pocket(() => Unpack(pockets == m_Charms, pocket)) { Name = $"{i}" }.FromTopLeft(26 + i * 124, 36, 116, 114));
         }
     }
 
@@ -132,7 +132,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         float step = MathF.Min(190, 540f / Math.Max(1, elves.Count));
         for (int i = 0; i < elves.Count; i++)
         {
-            m_Travellers.Add(new ElfView(elves[i].Figure, ElfBody.Cute, 250).Stand(375 + (i - (elves.Count - 1) / 2f) * step, 366));
+            m_Travellers.Add(new ElfView(elves[i].Figure, ElfBody.Cute, 250).StandingAt(375 + (i - (elves.Count - 1) / 2f) * step, 366));
         }
     }
 
@@ -184,7 +184,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     private void ShowWays()
     {
-        m_Tipstext.Value = Texts.Say(m_IsCharms ? "- 已经没有幸运物了！快去制作吧 -" : "- 已经没有食物了！快去制作吧 -");
+        m_Tipstext.Value = Texts.Translate(m_IsCharms ? "- 已经没有幸运物了！快去制作吧 -" : "- 已经没有食物了！快去制作吧 -");
         m_Ways.End();
         m_Ways = new Scope();
         m_parent.DestroyChildren();
@@ -249,10 +249,10 @@ public sealed class SelectItemsCarryForm : UGuiForm
         }
 
         Travel.C_USER_TRAVEL_START(Travel.m_SelectedElfInfos.Select(static elf => elf.ElfServerId), IsSpecial ? 2 : 1, Travel.CurrentFoodSelectId,
-            Travel.CurrentLuckSelectId, Travel.CurrentSelectAddressId, SetOut);
+            Travel.CurrentLuckSelectId, Travel.CurrentSelectAddressId, OpenDestinationDraw);
     }
 
-    private void SetOut()
+    private void OpenDestinationDraw()
     {
         GameEntry.UI.CloseUIForm(this);
         GameEntry.UI.OpenUIForm(UIFormId.TravelDestinationExtractionForm, new TravelDestinationExtractionFormParam([.. Travel.m_SelectedElfInfos]));
@@ -269,10 +269,10 @@ public sealed class SelectItemsCarryForm : UGuiForm
         public Pocket(Action clicked)
         {
             Clicked += clicked;
-            Add(new Surface("Card", Surfaces.Card).Over());
-            jia = Add(new Surface("Plus", Surfaces.Plus, 4).Sized(44).At(0.5f, 0.5f));
-            suo = Add(Ui.Padlock(44).At(0.5f, 0.5f));
-            Add(m_Entity.Over(14, 14, 14, 14));
+            Add(new Surface("Card", Surfaces.Card).Stretched());
+            jia = Add(new Surface("Plus", Surfaces.Plus, 4).Sized(44).AtAnchor(0.5f, 0.5f));
+            suo = Add(Ui.Padlock(44).AtAnchor(0.5f, 0.5f));
+            Add(m_Entity.Stretched(14, 14, 14, 14));
         }
 
         public void Show(int configId, bool isLocked)

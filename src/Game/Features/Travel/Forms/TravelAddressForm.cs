@@ -6,15 +6,15 @@ public sealed class TravelAddressForm : UGuiForm
     private const float c_SheetHeight = 480;
     private const float c_MapWidth = 690;
     private const float c_MapHeight = 776;
-    private const float c_Middle = 5;
-    private const float c_Zoom = 0.79f;
-    private const int c_MostElves = 2;
-    private const int c_LeadingElf = 4;
+    private const float c_MapMiddleY = 5;
+    private const float c_MapScaleY = 0.79f;
+    private const int c_MinElves = 2;
+    private const int c_ShownElfIndex = 4;
 
     private readonly List<int> m_RewardIds = [];
     private readonly UIEntityAnchoring anchor_MiJing = new() { Name = "anchor_MiJing" };
     private readonly RoundButton m_BtnMap = new("MainUI/Function/Travel", "", Theme.Calm, 78) { Name = "BtnMap" };
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private Surface m_Paper = null!;
     private TravelMapWindow m_Window = null!;
     private UINode m_Map = null!;
@@ -35,29 +35,29 @@ public sealed class TravelAddressForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", Scenery.Study, c_SheetHeight, Front.Awning, Theme.Calm) { Close = Close };
-        m_Window = m_Place.Stage.Add(Ui.Panel(false).Put(18, 74, 714, 800)).Add(new TravelMapWindow(c_MapWidth, c_MapHeight).Over(12, 12, 12, 12));
-        m_Window.MoveContainer.Add(new Surface("TravelMap", TravelSurfaces.Map, 20).As(out m_Paper).Over());
-        m_Map = m_Window.MoveContainer.Add(Ui.Box().Named("Map").Over());
-        m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(34, 92, 330, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_Progress).Over(10, 0, 10));
-        var info = Ui.Row(new Image().As(out m_Anchoring).Sized(240, 160).With(new Badge("", Theme.Title).As(out m_PostCardName).Sized(220, 34).At(0.5f, 0, 0, -4)), Ui.Column(
+        m_Page = new ScenePage("...", Scenery.Study, c_SheetHeight, SheetStyle.Awning, Theme.Calm) { Close = Close };
+        m_Window = m_Page.Scene.Add(Ui.Panel(false).FromTopLeft(18, 74, 714, 800)).Add(new TravelMapWindow(c_MapWidth, c_MapHeight).Stretched(12, 12, 12, 12));
+        m_Window.MoveContainer.Add(new Surface("TravelMap", TravelSurfaces.Map, 20).As(out m_Paper).Stretched());
+        m_Map = m_Window.MoveContainer.Add(Ui.Box().Named("Map").Stretched());
+        m_Page.Scene.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(34, 92, 330, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_Progress).Stretched(10, 0, 10));
+        var info = Ui.Row(new Image().As(out m_Anchoring).Sized(240, 160).With(new Badge("", Theme.Title).As(out m_PostCardName).Sized(220, 34).AtAnchor(0.5f, 0, 0, -4)), Ui.Column(
             Ui.Text("", Role.Heading).As(out m_AddressName),
-            Ui.Paragraph("", Role.Note).As(out desc).Sized(0, 62), new Bar(Theme.Buy).As(out ProgressText).Sized(0, 30)).Growing()).Sized(0, 164);
+            Ui.Paragraph("", Role.Note).As(out desc).Sized(0, 62), new Bar(Theme.Buy).As(out ProgressText).Sized(0, 30)).Flexible()).Sized(0, 164);
         info.Gap = 20;
-        var finds = Ui.Row(Ui.Text(Texts.Get("UI/Travel/MayBring"), Role.Soft).Sized(126, 30), Ui.Row().As(out m_Group).Growing()).Sized(0, 88);
+        var finds = Ui.Row(Ui.Text(Texts.Get("UI/Travel/MayBring"), Role.Soft).Sized(126, 30), Ui.Row().As(out m_Group).Flexible()).Sized(0, 88);
         m_Group.Gap = 10;
         var inside = Ui.Column(info, finds).Named("YunYouData");
         inside.Gap = 12;
-        m_Place.Lay(inside);
+        m_Page.SetContent(inside);
         var area = new RoundButton("HUD/letter", "", Theme.Buy, 78).Named("BtnArea");
         area.Clicked += OnOpenArea;
-        m_AreaRedDotParent = area.Add(Ui.Box(26, 26).At(1, 1));
+        m_AreaRedDotParent = area.Add(Ui.Box(26, 26).AtAnchor(1, 1));
         m_BtnMap.Clicked += OnBtnMap;
-        m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"),
-            m_BtnMap.Marked(0, 0, TravelMgr.RedDot, TravelMgr.AreaRedDot.Name), area);
-        m_Wanted = m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(376, 92, 340, 44)).Add(new PaoMaDengText("", Role.Note).Over(16, 0, 16));
+        m_Page.SetButtons(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"),
+            m_BtnMap.WithRedDot(0, 0, TravelMgr.RedDot, TravelMgr.AreaRedDot.Name), area);
+        m_Wanted = m_Page.Scene.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(376, 92, 340, 44)).Add(new PaoMaDengText("", Role.Note).Stretched(16, 0, 16));
         m_Window.MoveContainer.Add(anchor_MiJing.Sized(150));
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -67,10 +67,10 @@ public sealed class TravelAddressForm : UGuiForm
         if (Tables.DTTravelArea.GetOrDefault(Travel.CurrentTravelArea) is { } area)
         {
             currentArea = area;
-            m_Progress.Value = $"{area.Name} · {Texts.Say("探索度:")}{Travel.GetAreaProgress(area.ID) * 100:0.00}%";
+            m_Progress.Value = $"{area.Name} · {Texts.Translate("探索度:")}{Travel.GetAreaProgress(area.ID) * 100:0.00}%";
         }
 
-        m_Place.Sign.Set(Texts.Say(IsSpecial ? "选择秘境地点" : "选择云游地点"));
+        m_Page.Sign.SetTitle(Texts.Translate(IsSpecial ? "选择秘境地点" : "选择云游地点"));
         m_Progress.Parent!.ActiveSelf = !IsSpecial;
         if (Travel.listDes.Count == 0)
         {
@@ -90,7 +90,7 @@ public sealed class TravelAddressForm : UGuiForm
         // Special places aren't on the map.
         m_BtnMap.ActiveSelf = !IsSpecial;
         Choose(Travel.CurrentSelectAddressId);
-        m_Window.Look(places.Find(static place => place.ID == Travel.CurrentSelectAddressId) is { } chosen ? PointOf(chosen) : m_Window.MoveContainer.Size / 2);
+        m_Window.CenterOn(places.Find(static place => place.ID == Travel.CurrentSelectAddressId) is { } chosen ? PointOf(chosen) : m_Window.MoveContainer.Size / 2);
         WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap));
     }
 
@@ -101,7 +101,7 @@ public sealed class TravelAddressForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapWidth / 2 + place.MapPos.X, c_MapHeight / 2 - (place.MapPos.Y - c_Middle) * c_Zoom);
+    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapWidth / 2 + place.MapPos.X, c_MapHeight / 2 - (place.MapPos.Y - c_MapMiddleY) * c_MapScaleY);
 
     private void Choose(int id)
     {
@@ -109,12 +109,12 @@ public sealed class TravelAddressForm : UGuiForm
         m_Map.DestroyChildren();
         if (!IsSpecial && places.Count > 1)
         {
-            m_Map.Add(new Road([.. places.Select(PointOf)]) { IsTrail = true }.Over());
+            m_Map.Add(new ProgressPath([.. places.Select(PointOf)]) { IsDotted = true }.Stretched());
         }
 
         foreach (var place in places)
         {
-            m_Map.Add(new TravelAddressDes(place, place.ID == id, Travel.CurrentPostCardNum, IsSpecial).Mid(PointOf(place).X, PointOf(place).Y));
+            m_Map.Add(new TravelAddressDes(place, place.ID == id, Travel.CurrentPostCardNum, IsSpecial).CenteredAt(PointOf(place).X, PointOf(place).Y));
         }
 
         if (places.Find(place => place.ID == id) is { } chosen)
@@ -134,7 +134,7 @@ public sealed class TravelAddressForm : UGuiForm
         m_Anchoring.Sprite = set == null ? null : Sprites.Get("Travel/PostCard/" + set.PostCardGroupIcon);
         var cards = Travel.PostcardBookItemDataDic.Values.Where(card => card.Postcard.PostCardGroup == group).ToList();
         int owned = cards.Count(static card => card.IsUnlock);
-        ProgressText.Value = cards.Count > 0 ? (float)owned / cards.Count : 0;
+        ProgressText.FillAmount = cards.Count > 0 ? (float)owned / cards.Count : 0;
         ProgressText.Caption = Texts.Get("UI/Travel/PostcardsOf", owned, cards.Count);
         ClearRewards();
         foreach (string reward in place.RewardList.Split('|', StringSplitOptions.RemoveEmptyEntries))
@@ -162,8 +162,8 @@ public sealed class TravelAddressForm : UGuiForm
         int chain = IsSpecial ? place.GoCondition.FirstOrDefault()?.ID ?? 0 : 0;
         if (chain != 0 && ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain) is { Count: > 0 } elves)
         {
-            anchor_MiJing.Stand(PointOf(place).X + 100, PointOf(place).Y + 110);
-            anchor_MiJing.Show(elves[Math.Min(c_LeadingElf, elves.Count - 1)].ID);
+            anchor_MiJing.StandingAt(PointOf(place).X + 100, PointOf(place).Y + 110);
+            anchor_MiJing.Show(elves[Math.Min(c_ShownElfIndex, elves.Count - 1)].ID);
         }
     }
 
@@ -182,18 +182,18 @@ public sealed class TravelAddressForm : UGuiForm
             ElfInfo[] able = [.. ElfMgr.Instance.AllElfDic.Values.Where(static elf => TravelRules.CanSetOut(elf.DRElf, 1, TravelElfSelectionForm.IsBusy(elf)))];
             List<string> tired = [.. able.Where(static elf => elf.ElfWorkCapacityLeft <= 0)
                 .OrderByDescending(static elf => elf.DRElf.Level).ThenByDescending(static elf => elf.DRElf.Quality).Select(static elf => elf.ElfServerId)];
-            int missing = c_MostElves - (able.Length - tired.Count);
+            int missing = c_MinElves - (able.Length - tired.Count);
             if (missing > 0 && tired.Count > 0)
             {
-                ElfMgr.Instance.USER_TRAVEL_GUIDE_ELF_CAPACITY([.. tired.Take(missing)], GoOn);
+                ElfMgr.Instance.USER_TRAVEL_GUIDE_ELF_CAPACITY([.. tired.Take(missing)], OpenElfSelection);
                 return;
             }
         }
 
-        GoOn();
+        OpenElfSelection();
     }
 
-    private void GoOn()
+    private void OpenElfSelection()
     {
         GameEntry.UI.CloseUIForm(this);
         GameEntry.UI.OpenUIForm(UIFormId.TravelElfSelectionForm);
@@ -223,12 +223,12 @@ public sealed class TravelAddressDes : UINode
         bool isOpen = TravelRules.IsOpen(place, postcards);
         if (isChosen && isOpen)
         {
-            Add(new Rays(Theme.Lamp.Light(0.5f), 380).Named("Select").At(0.5f, 0.5f));
+            Add(new Rays(Theme.Lamp.Lighten(0.5f), 380).Named("Select").AtAnchor(0.5f, 0.5f));
         }
 
-        var picture = Add(new Button("BtnBG").Sized(isChosen && isOpen ? 178 : 132).At(0.5f, 0.5f));
-        var icon = picture.Add(new Image(Sprites.Get("Travel/Destination/Icon/" + place.IconPath)) { Name = "Icon", IsGray = !isOpen }.Over());
-        picture.Add(Ui.Text(isSecret && !isOpen ? "???" : place.Name, Role.Label, 0.5f).Sized(230, 32).At(0.5f, 0, 0, -30));
+        var picture = Add(new Button("BtnBG").Sized(isChosen && isOpen ? 178 : 132).AtAnchor(0.5f, 0.5f));
+        var icon = picture.Add(new Image(Sprites.Get("Travel/Destination/Icon/" + place.IconPath)) { Name = "Icon", IsGray = !isOpen }.Stretched());
+        picture.Add(Ui.Text(isSecret && !isOpen ? "???" : place.Name, Role.Label, 0.5f).Sized(230, 32).AtAnchor(0.5f, 0, 0, -30));
         if (isOpen)
         {
             picture.Clicked += () =>
@@ -241,12 +241,12 @@ public sealed class TravelAddressDes : UINode
 
         if (isSecret)
         {
-            icon.IsShape = true;
-            icon.Color = Ui.Unknown;
+            icon.IsSilhouette = true;
+            icon.Color = Ui.UnknownColor;
         }
         else
         {
-            picture.Add(Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").At(0.5f, 0.5f));
+            picture.Add(Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").AtAnchor(0.5f, 0.5f));
         }
 
         picture.Clicked += () => TipsForm.ShowMessage(Texts.Get("UI/Travel/NeedsPostcards", place.PostCardCondition[0].C));

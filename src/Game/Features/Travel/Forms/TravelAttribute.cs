@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>One of a journey's attributes: its value, its name, and its rating at the destination.</summary>
 public sealed class TravelAttribute : UINode
 {
-    private const float c_Hop = 1.18f;
+    private const float c_HopScale = 1.18f;
     private const float c_HopTime = 0.18f;
 
     private readonly Text m_TxtCurrency;
@@ -13,11 +13,11 @@ public sealed class TravelAttribute : UINode
     public TravelAttribute(TravelAttributeType type) : base(type.ToString())
     {
         m_TravelAttributeType = type;
-        Add(new Surface("Card", Surfaces.Card).Over());
-        Icon = Add(Ui.Picture(TravelLooks.IconOf(type), 58).At(0, 0.5f, 14, 1));
-        m_Des = Add(Ui.Text("", Role.Note).Named("Des").At(0, 1, 78, -12).Sized(90, 28));
-        m_TxtCurrency = Add(new Text("0") { Style = new TextStyle(36, Theme.Ink) }.Named("TxtCurrency").At(0, 0, 82, 12).Sized(78, 42));
-        Add(m_Rating.Sized(46).At(1, 0, -8, 8));
+        Add(new Surface("Card", Surfaces.Card).Stretched());
+        Icon = Add(Ui.Picture(TravelLooks.IconOf(type), 58).AtAnchor(0, 0.5f, 14, 1));
+        m_Des = Add(Ui.Text("", Role.Note).Named("Des").AtAnchor(0, 1, 78, -12).Sized(90, 28));
+        m_TxtCurrency = Add(new Text("0") { Style = new TextStyle(36, Theme.Ink) }.Named("TxtCurrency").AtAnchor(0, 0, 82, 12).Sized(78, 42));
+        Add(m_Rating.Sized(46).AtAnchor(1, 0, -8, 8));
     }
 
     public TravelAttributeType m_TravelAttributeType { get; }
@@ -31,14 +31,14 @@ public sealed class TravelAttribute : UINode
     {
         m_Des.Value = TravelLooks.NameOf(m_TravelAttributeType);
         m_TxtCurrency.Value = value.ToString(CultureInfo.InvariantCulture);
-        var steps = TravelLooks.StepsOf(TravelLooks.PlaceOf(TravelMgr.Instance.DestinationId), m_TravelAttributeType);
+        var steps = TravelLooks.StepsOf(TravelLooks.DestinationOf(TravelMgr.Instance.DestinationId), m_TravelAttributeType);
         m_Rating.Sprite = Sprites.Get(UIExtension.GetTravelAttributeRating(TravelMgr.GetRating(value, steps)));
     }
 
     /// <summary>Shows the value after a gain has arrived. It is passed, because the next step may already have changed the journey's data.</summary>
-    public void Hop(int value)
+    public void ShowGained(int value)
     {
         Show(value);
-        Scope.Sequence().Append(Icon.ScaleTo(c_Hop, c_HopTime).SetEase(Eases.OutBack)).Append(Icon.ScaleTo(1, c_HopTime));
+        Scope.Sequence().Append(Icon.ScaleTo(c_HopScale, c_HopTime).SetEase(Eases.OutBack)).Append(Icon.ScaleTo(1, c_HopTime));
     }
 }

@@ -11,7 +11,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
     private readonly List<ElfInfo> m_GridItemModels = [];
     private readonly List<ElfInfo> m_CurrGridItemModels = [];
     private readonly TravelParallaxBackground m_Country = new();
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private ListView m_GridAdapter = null!;
     private LinearBox m_ToggleQualitys = null!;
     private Text EnegryText = null!;
@@ -22,46 +22,46 @@ public sealed class TravelElfSelectionForm : UGuiForm
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Energy => TravelRules.BaseEnergy(Tables, Travel.Level, Travel.m_SelectedElfInfos.Select(static elf => elf.ElfWorkCapacityLeft));
-    private static DRTravelDestination? Place => TravelLooks.PlaceOf(Travel.CurrentSelectAddressId);
+    private static DRTravelDestination? Destination => TravelLooks.DestinationOf(Travel.CurrentSelectAddressId);
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Awning, Theme.Calm) { Least = 480, Nearest = 1, Close = Close };
+        m_Page = new ScenePage("...", m_Country.Stretched(0, c_SheetHeight - 18), c_SheetHeight, SheetStyle.Awning, Theme.Calm) { MinHeight = 480, MaxZoom = 1, Close = Close };
         for (int i = 0; i < c_Slots; i++)
         {
             int slot = i;
-            m_Slots[i] = m_Place.Stage.Add(new Slot(() => BtnUnselectElf(slot)) { Name = $"Slot{i}" }.Sized(c_ElfSize, 230));
+            m_Slots[i] = m_Page.Scene.Add(new Slot(() => BtnUnselectElf(slot)) { Name = $"Slot{i}" }.Sized(c_ElfSize, 230));
         }
 
-        m_Destination = m_Place.Stage.Add(Ui.Box(150, 150).Put(34, 100));
-        m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, [Texts.Say("全部"), .. Ui.QualityLetters]);
+        m_Destination = m_Page.Scene.Add(Ui.Box(150, 150).FromTopLeft(34, 100));
+        m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, [Texts.Translate("全部"), .. Ui.QualityLetters]);
         m_GridAdapter = new ListView(static () => new Cell(), (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index)))
         {
-            Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Inner = new Padding(0, ElfView.Hats, 0, 0), Nothing = ElfView.Nobody(),
+            Columns = 4, CellSize = new Vector2(162, 168), Gap = 12, ContentPadding = new Padding(0, ElfView.HatRoom, 0, 0), EmptyState = ElfView.EmptyListHint(),
             Recycled = static cell => ((Cell)cell).Clear()
         };
         var inside = Ui.Column(Ui.Row(Ui.Text("", Role.Note).As(out ConditionTips), Ui.Spacer(), Ui.Picture("Travel/boots", 44),
-            Ui.Text("", Role.Heading).As(out EnegryText)).Sized(0, 44), m_ToggleQualitys, m_GridAdapter.Growing());
+            Ui.Text("", Role.Heading).As(out EnegryText)).Sized(0, 44), m_ToggleQualitys, m_GridAdapter.Flexible());
         inside.Gap = 10;
-        m_Place.Lay(inside);
-        m_Place.Act(Ui.Button(Texts.Get("UI/Travel/PackBundles"), Theme.Go, OnBtnConfirm).Named("BtnConfirm"));
-        return m_Place;
+        m_Page.SetContent(inside);
+        m_Page.SetButtons(Ui.Button(Texts.Get("UI/Travel/PackBundles"), Theme.Go, OnBtnConfirm).Named("BtnConfirm"));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_Place.Sign.Set(Place?.Name ?? Texts.Get("Function/Travel"));
-        m_Country.Enter(TravelLooks.CountryOf(Place));
+        m_Page.Sign.SetTitle(Destination?.Name ?? Texts.Get("Function/Travel"));
+        m_Country.SetCountry(TravelLooks.CountryOf(Destination));
         Travel.m_SelectedElfInfos.Clear();
         m_GridItemModels.Clear();
         m_GridItemModels.AddRange(ElfMgr.Instance.AllElfDic.Values.OrderBy(GroupOf).ThenByDescending(static elf => elf.DRElf.Level)
             .ThenByDescending(static elf => elf.DRElf.Quality));
-        ConditionTips.Value = ConditionDescriptionHelper.GetRequirementsDescription(Place?.GoCondition);
+        ConditionTips.Value = ConditionDescriptionHelper.GetRequirementsDescription(Destination?.GoCondition);
         ((Toggle)m_ToggleQualitys.Children[0]).SetSilently(true);
         m_CurrSelectedQualityIndex = -1;
         // The ticket for a special place leads only there, so the destination is certain.
-        Travel.m_AssignedDestinationConfigId = Place != null && TravelMgr.KindOf(Place.Area) == TravelEnum.SpecialTravel ? Place.ID : 0;
+        Travel.m_AssignedDestinationConfigId = Destination != null && TravelMgr.KindOf(Destination.Area) == TravelEnum.SpecialTravel ? Destination.ID : 0;
         WhileOpen.OpenUISubView(UISubViewId.TravelElfSelectionFormDestination, new TravelElfSelectionFormDestinationParam(m_Destination, Travel.CurrentSelectAddressId));
         RefreshElfSelectedField();
         RefreshElfList();
@@ -81,7 +81,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     // Sorts elves who can travel first, then tired ones, then those who aren't accepted, then those who work.
     private static int GroupOf(ElfInfo elf) => elf.ElfWorkCapacityLeft < 1 ? 1
-        : elf.DRElf.TravelUnenable || TravelRules.WhyNot(elf.DRElf, Place) != "" ? 2 : IsBusy(elf) ? 3 : 0;
+        : elf.DRElf.TravelUnenable || TravelRules.BlockingReason(elf.DRElf, Destination) != "" ? 2 : IsBusy(elf) ? 3 : 0;
 
     private void OnClickQualityToggle(int index)
     {
@@ -104,7 +104,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         for (int i = 0; i < c_Slots; i++)
         {
             m_Slots[i].ActiveSelf = i < shown;
-            m_Slots[i].Stand(375 + (i - (shown - 1) / 2f) * gap, 566);
+            m_Slots[i].StandingAt(375 + (i - (shown - 1) / 2f) * gap, 566);
             m_Slots[i].Show(Travel.m_SelectedElfInfos.ElementAtOrDefault(i), i, i >= room);
         }
 
@@ -127,9 +127,9 @@ public sealed class TravelElfSelectionForm : UGuiForm
     private void OnBtnClick(int index)
     {
         var elf = m_CurrGridItemModels[index];
-        if (TravelRules.WhyNot(elf.DRElf, Place) != "")
+        if (TravelRules.BlockingReason(elf.DRElf, Destination) != "")
         {
-            TipsForm.ShowMessage(ConditionDescriptionHelper.GetRequirementsDescription(Place!.GoCondition));
+            TipsForm.ShowMessage(ConditionDescriptionHelper.GetRequirementsDescription(Destination!.GoCondition));
         }
         else if (elf.DRElf.TravelUnenable || elf.ElfWorkCapacityLeft < 1)
         {
@@ -155,7 +155,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     private void OnBtnConfirm()
     {
-        if (Travel.m_SelectedElfInfos.Count < TravelRules.FewestElves)
+        if (Travel.m_SelectedElfInfos.Count < TravelRules.MinElves)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NobodyTravelsAlone);
             return;
@@ -186,13 +186,13 @@ public sealed class TravelElfSelectionForm : UGuiForm
         public Slot(Action clicked)
         {
             Clicked += clicked;
-            m_Free = Add(new Surface("Free", Furniture.Dish) { Color = Theme.Lamp, Variant = 1 }.Sized(136, 52).At(0.5f, 0, 0, 6)
-                .With(new Surface("Plus", Surfaces.Plus, 4).Sized(40).At(0.5f, 0.5f, 0, 6)));
-            m_Lock = Add(new Surface("Free", Furniture.Dish) { Color = Theme.Mist }.Sized(136, 52).At(0.5f, 0, 0, 6).With(Ui.Padlock(44).At(0.5f, 0.5f, 0, 8)));
-            m_Bundle = Add(Ui.Box().At(0.5f, 0));
-            Add(m_Elf.Sized(c_ElfSize).At(0.5f, 0, 0, 20));
-            m_Vit = Add(Ui.Pill("Travel/boots", "00", 40).At(0.5f, 0, 0, -18));
-            m_TxtVit = m_Vit.GetBelow<Text>()!;
+            m_Free = Add(new Surface("Free", PageSurfaces.Dish) { Color = Theme.Lamp, Variant = 1 }.Sized(136, 52).AtAnchor(0.5f, 0, 0, 6)
+                .With(new Surface("Plus", Surfaces.Plus, 4).Sized(40).AtAnchor(0.5f, 0.5f, 0, 6)));
+            m_Lock = Add(new Surface("Free", PageSurfaces.Dish) { Color = Theme.Mist }.Sized(136, 52).AtAnchor(0.5f, 0, 0, 6).With(Ui.Padlock(44).AtAnchor(0.5f, 0.5f, 0, 8)));
+            m_Bundle = Add(Ui.Box().AtAnchor(0.5f, 0));
+            Add(m_Elf.Sized(c_ElfSize).AtAnchor(0.5f, 0, 0, 20));
+            m_Vit = Add(Ui.Pill("Travel/boots", "00", 40).AtAnchor(0.5f, 0, 0, -18));
+            m_TxtVit = m_Vit.GetInChildren<Text>()!;
         }
 
         public void Show(ElfInfo? elf, int number, bool isLocked)
@@ -209,7 +209,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             m_Shown = elf;
             if (elf != null)
             {
-                m_Bundle.Add(new Standee(Sprites.Get(TravelLooks.BundleOf(number)), 0.9f).At(0.5f, 0.5f, -20, 26));
+                m_Bundle.Add(new SpriteView(Sprites.Get(TravelLooks.BundleOf(number)), 0.9f).AtAnchor(0.5f, 0.5f, -20, 26));
                 m_TxtVit.Value = TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft).ToString(CultureInfo.InvariantCulture);
                 m_Elf.Show(elf.GetDressIdOrConfigId(), static each => each.SetElfAnimCuteToIdle());
             }
@@ -229,7 +229,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
     /// </summary>
     private sealed class Cell : Button
     {
-        private readonly UINode m_Card = Ui.Card().Over();
+        private readonly UINode m_Card = Ui.Card().Stretched();
         private readonly UIEntityAnchoring m_Elf = new();
         private readonly Bar m_Vit = new(Theme.Go);
         private readonly Text m_TxtTip;
@@ -238,9 +238,9 @@ public sealed class TravelElfSelectionForm : UGuiForm
         public Cell() : base("Cell")
         {
             Add(m_Card);
-            Add(m_Elf.Sized(116).At(0.5f, 0, 0, 38));
-            Add(m_Vit.Named("Vit").Sized(128, 24).At(0.5f, 0, 0, 10));
-            m_TxtTip = Add(Ui.Text("", Role.Tiny, 0.5f).Named("TxtTip").Sized(150, 26).At(0.5f, 0, 0, 10));
+            Add(m_Elf.Sized(116).AtAnchor(0.5f, 0, 0, 38));
+            Add(m_Vit.Named("Vit").Sized(128, 24).AtAnchor(0.5f, 0, 0, 10));
+            m_TxtTip = Add(Ui.Text("", Role.Tiny, 0.5f).Named("TxtTip").Sized(150, 26).AtAnchor(0.5f, 0, 0, 10));
             Clicked += () => m_OnClick?.Invoke();
         }
 
@@ -257,14 +257,14 @@ public sealed class TravelElfSelectionForm : UGuiForm
                 return;
             }
 
-            string why = TravelRules.WhyNot(elf.DRElf, Place);
+            string why = TravelRules.BlockingReason(elf.DRElf, Destination);
             why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable")
                 : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
                 : IsBusy(elf) ? elf.GetActionStatusDesc() : "";
             m_Vit.ActiveSelf = why == "";
             m_TxtTip.ActiveSelf = why != "";
             m_TxtTip.Value = why;
-            m_Vit.Value = elf.DRElf.WorkCapacity > 0 ? Math.Clamp((float)elf.ElfWorkCapacityLeft / elf.DRElf.WorkCapacity, 0, 1) : 0;
+            m_Vit.FillAmount = elf.DRElf.WorkCapacity > 0 ? Math.Clamp((float)elf.ElfWorkCapacityLeft / elf.DRElf.WorkCapacity, 0, 1) : 0;
             m_Vit.Caption = TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft).ToString(CultureInfo.InvariantCulture);
             m_Elf.Alpha = why == "" ? 1 : 0.4f;
             m_Elf.Show(elf.GetDressIdOrConfigId());

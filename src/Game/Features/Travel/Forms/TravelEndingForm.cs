@@ -5,13 +5,13 @@ public sealed class TravelEndingForm : UGuiForm
 {
     private const float c_ElfSize = 170;
     private const float Posduration = 0.5f;
-    private const int c_MostStars = 5;
+    private const int c_MaxStars = 5;
 
     private readonly List<UIEntityAnchoring> m_Elves = [];
     private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
     private TravelParallaxBackground m_Country = null!;
     private readonly TurtleView m_Turtle = new();
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode endToHome = null!;
     private UINode Reward = null!;
     private UINode Xiangzi = null!;
@@ -30,45 +30,45 @@ public sealed class TravelEndingForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Country = new TravelParallaxBackground().Over(0, 600);
-        m_Place = new Place("...", m_Country, 620, Front.Awning, Theme.Go);
-        m_Place.CloseButton.ActiveSelf = false;
+        m_Country = new TravelParallaxBackground().Stretched(0, 600);
+        m_Page = new ScenePage("...", m_Country, 620, SheetStyle.Awning, Theme.Go);
+        m_Page.CloseButton.ActiveSelf = false;
         // The turtle has brought the elves and rests behind them.
-        m_Country.Party.Add(m_Turtle.Stand(375, TravelParallaxBackground.RoadY - 30));
-        endToHome = m_Place.Sheet.Add(Ui.Box().Named("endToHome").Over());
+        m_Country.Party.Add(m_Turtle.StandingAt(375, TravelParallaxBackground.RoadY - 30));
+        endToHome = m_Page.Sheet.Add(Ui.Box().Named("endToHome").Stretched());
         for (int i = 0; i < m_Results.Length; i++)
         {
-            endToHome.Add(m_Results[i].Put(40 + i * 226, 126, 218, 290));
+            endToHome.Add(m_Results[i].FromTopLeft(40 + i * 226, 126, 218, 290));
         }
 
-        endToHome.Add(Ui.Button(Texts.Get("UI/Travel/Unpack"), Theme.Go, OnBtnNext).Named("BtnNext").OnEscape().Put(165, 488, 420, 90));
-        Reward = m_Place.Sheet.Add(Ui.Box().Named("Reward").Over()).Hidden();
-        Reward.With(Ui.Text(Texts.Get("UI/Travel/Brought"), Role.Heading, 0.5f).Put(60, 76, 630, 44),
-            new CommonEntityUIItemGridAdapter { Inner = new Padding(6, 6) }.As(out m_Adapter).Put(45, 130, 660, 340));
+        endToHome.Add(Ui.Button(Texts.Get("UI/Travel/Unpack"), Theme.Go, OnBtnNext).Named("BtnNext").OnEscape().FromTopLeft(165, 488, 420, 90));
+        Reward = m_Page.Sheet.Add(Ui.Box().Named("Reward").Stretched()).Hidden();
+        Reward.With(Ui.Text(Texts.Get("UI/Travel/Brought"), Role.Heading, 0.5f).FromTopLeft(60, 76, 630, 44),
+            new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(6, 6) }.As(out m_Adapter).FromTopLeft(45, 130, 660, 340));
         // A tap anywhere opens the chest.
-        Xiangzi = m_Place.Float.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).OnEscape().Over()).Hidden();
-        Xiangzi.With(Ui.Glow(560).Mid(375, 700), Ui.Chest(Progress.Open, Theme.Go, 300).Mid(375, 700).Hanging(2, 0.5f),
-            Ui.Shout(Texts.Get("UI/Travel/OpenChest"), 40, Theme.Ink).Sized(640, 60).Mid(375, 940));
-        m_PostCard = m_Place.Add(new Button("PostCard").OnClicked(OnBtnOpenPostCard).OnEscape().Over()).Hidden();
-        m_PostCard.With(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Over(-900, 0, -900),
-            new Rays(Theme.Lamp, 1100).At(0.5f, 0.5f, 0, 60), Ui.Picture("HUD/letter", 330).As(out m_Envelope).At(0.5f, 0.5f, 0, 60),
-            Ui.Shout("", 40, Theme.Ink).As(out m_Mail).At(0.5f, 0.5f, 0, -190).Sized(640, 60));
-        m_OpenPostCard = m_Place.Add(new Button("OpenPostCard").OnClicked(OnCloseOpenPostCard).OnEscape().Over()).Hidden();
-        m_OpenPostCard.Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Over(-900, 0, -900));
-        var card = m_OpenPostCard.Add(Ui.Panel(false).Named("Card").Sized(690, 800).At(0.5f, 0.5f, 0, 20));
-        card.With(new Image().As(out Img_PostCardIcon).Put(45, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_PostCardName).Put(45, 468, 600, 46),
-            Ui.Row().As(out starList).Put(45, 520, 600, 46), Ui.Paragraph("", Role.Body, 0.5f).As(out Text_PostCardPs).Put(60, 576, 570, 180),
-            new Badge(Texts.Get("UI/Travel/New"), Theme.Stop).As(out Img_IsNew).Sized(120, 54).At(1, 1, 14, 16));
-        starList.Main = Align.Center;
-        return m_Place;
+        Xiangzi = m_Page.Overlay.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).OnEscape().Stretched()).Hidden();
+        Xiangzi.With(Ui.Glow(560).CenteredAt(375, 700), Ui.Chest(RewardState.Open, Theme.Go, 300).CenteredAt(375, 700).Swinging(2, 0.5f),
+            Ui.OutlinedText(Texts.Get("UI/Travel/OpenChest"), 40, Theme.Ink).Sized(640, 60).CenteredAt(375, 940));
+        m_PostCard = m_Page.Add(new Button("PostCard").OnClicked(OnBtnOpenPostCard).OnEscape().Stretched()).Hidden();
+        m_PostCard.With(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Stretched(-900, 0, -900),
+            new Rays(Theme.Lamp, 1100).AtAnchor(0.5f, 0.5f, 0, 60), Ui.Picture("HUD/letter", 330).As(out m_Envelope).AtAnchor(0.5f, 0.5f, 0, 60),
+            Ui.OutlinedText("", 40, Theme.Ink).As(out m_Mail).AtAnchor(0.5f, 0.5f, 0, -190).Sized(640, 60));
+        m_OpenPostCard = m_Page.Add(new Button("OpenPostCard").OnClicked(OnCloseOpenPostCard).OnEscape().Stretched()).Hidden();
+        m_OpenPostCard.Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Stretched(-900, 0, -900));
+        var card = m_OpenPostCard.Add(Ui.Panel(false).Named("Card").Sized(690, 800).AtAnchor(0.5f, 0.5f, 0, 20));
+        card.With(new Image().As(out Img_PostCardIcon).FromTopLeft(45, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_PostCardName).FromTopLeft(45, 468, 600, 46),
+            Ui.Row().As(out starList).FromTopLeft(45, 520, 600, 46), Ui.Paragraph("", Role.Body, 0.5f).As(out Text_PostCardPs).FromTopLeft(60, 576, 570, 180),
+            new Badge(Texts.Get("UI/Travel/New"), Theme.Stop).As(out Img_IsNew).Sized(120, 54).AtAnchor(1, 1, 14, 16));
+        starList.MainAlign = Align.Center;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        var place = TravelLooks.PlaceOf(Travel.DestinationId);
-        m_Place.Sign.Set(place?.Name ?? "");
-        m_Country.Enter(TravelLooks.CountryOf(place));
+        var place = TravelLooks.DestinationOf(Travel.DestinationId);
+        m_Page.Sign.SetTitle(place?.Name ?? "");
+        m_Country.SetCountry(TravelLooks.CountryOf(place));
         m_Country.StopMovement();
         WhileOpen.EachFrame(() =>
         {
@@ -103,7 +103,7 @@ public sealed class TravelEndingForm : UGuiForm
         float gap = MathF.Min(190, 660f / Math.Max(1, elves.Length));
         for (int i = 0; i < elves.Length; i++)
         {
-            m_Elves[i].Stand(375 + (i - (elves.Length - 1) / 2f) * gap, TravelParallaxBackground.RoadY + 8);
+            m_Elves[i].StandingAt(375 + (i - (elves.Length - 1) / 2f) * gap, TravelParallaxBackground.RoadY + 8);
             m_Elves[i].Show(elves[i].GetDressIdOrConfigId(), static elf => elf.ChangeAnima(ElfBody.Cute));
         }
     }
@@ -146,7 +146,7 @@ public sealed class TravelEndingForm : UGuiForm
         m_Mail.Value = Texts.Get(end.CardIsRepeat ? "UI/Travel/MailAgain" : "UI/Travel/Mail");
         m_PostCard.ActiveSelf = true;
         PlayUISound(SoundId.Letter);
-        Arrive(m_Envelope);
+        PopIn(m_Envelope);
     }
 
     private void OnBtnOpenPostCard()
@@ -164,13 +164,13 @@ public sealed class TravelEndingForm : UGuiForm
         Text_PostCardName.Value = Texts.Get(card.PostCardName);
         Text_PostCardPs.Value = Texts.Get(card.PostCardDesc);
         starList.DestroyChildren();
-        starList.Add(Ui.Stars(card.Star, Math.Min(card.Star, c_MostStars), 44));
+        starList.Add(Ui.Stars(card.Star, Math.Min(card.Star, c_MaxStars), 44));
         var opened = (UINode)Img_PostCardIcon.Parent!;
-        Arrive(opened);
+        PopIn(opened);
         Effects.PlayInForm("Travel3/OpenCardEffA", opened);
     }
 
-    private static void Arrive(UINode node)
+    private static void PopIn(UINode node)
     {
         node.LocalScale = new Vector3(0.3f);
         node.ScaleTo(1, Posduration).SetEase(Eases.OutBack);

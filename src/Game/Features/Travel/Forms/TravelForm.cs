@@ -8,14 +8,14 @@ public sealed class TravelForm : UGuiForm
 
     private readonly TurtleView m_Turtle = new();
     private Backdrop m_House = null!;
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private Text m_TxtTravelRestrictionDesc = null!;
     private Text m_TxtTickets = null!;
     private Image m_Ticket = null!;
     private Toggle OrdinaryTog = null!;
     private Toggle SpecialTog = null!;
-    private FaceButton m_OrdinaryBtnSelectElf = null!;
-    private FaceButton m_BtnBackTravel = null!;
+    private TextButton m_OrdinaryBtnSelectElf = null!;
+    private TextButton m_BtnBackTravel = null!;
     private UINode m_TravelingTip = null!;
     private UINode m_LevelUpRedTip = null!;
     private UINode m_PostcardRedDotParent = null!;
@@ -27,18 +27,18 @@ public sealed class TravelForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Travel"),
-            Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Over(),
-            c_SheetHeight, Front.Wood) { Close = Close };
-        m_Hero = m_Place.Stage.Add(Ui.Box(Screen.Design.X, Screen.Design.Y).Put(0, 0));
+        m_Page = new ScenePage(Texts.Get("Function/Travel"),
+            Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Stretched(),
+            c_SheetHeight, SheetStyle.Wood) { Close = Close };
+        m_Hero = m_Page.Scene.Add(Ui.Box(Screen.DesignSize.X, Screen.DesignSize.Y).FromTopLeft(0, 0));
         // The first traveller already sits on the turtle's back.
-        m_Hero.Add(new ElfView("1005", ElfBody.Idle, 300).Stand(300, 752));
-        m_Hero.Add(m_Turtle.Stand(290, 941));
-        m_Hero.Add(new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.2f).Mid(205, 742));
-        m_Hero.Add(Ui.Speech(Texts.Get("UI/Travel/Packed"), 350, 92).Mid(300, 396));
-        m_Place.Stage.Add(new Standee(Sprites.Get("Journey/sign/2"), 1.5f).Mid(560, 929));
-        m_Place.Stage.Add(new Image(Sprites.Get("Travel/PostCard/821303")).Sized(168, 112).Mid(563, 719));
-        m_TravelingTip = m_Place.Stage.Add(Ui.Speech(Texts.Get("UI/Travel/Away"), 350, 92).Mid(255, 560));
+        m_Hero.Add(new ElfView("1005", ElfBody.Idle, 300).StandingAt(300, 752));
+        m_Hero.Add(m_Turtle.StandingAt(290, 941));
+        m_Hero.Add(new SpriteView(Sprites.Get("Journey/bundle/kerchief"), 1.2f).CenteredAt(205, 742));
+        m_Hero.Add(Ui.SpeechBubble(Texts.Get("UI/Travel/Packed"), 350, 92).CenteredAt(300, 396));
+        m_Page.Scene.Add(new SpriteView(Sprites.Get("Journey/sign/2"), 1.5f).CenteredAt(560, 929));
+        m_Page.Scene.Add(new Image(Sprites.Get("Travel/PostCard/821303")).Sized(168, 112).CenteredAt(563, 719));
+        m_TravelingTip = m_Page.Scene.Add(Ui.SpeechBubble(Texts.Get("UI/Travel/Away"), 350, 92).CenteredAt(255, 560));
         var tabs = Ui.Tabs(OnValueChageTog, Texts.Get("UI/Travel/Anywhere"), Texts.Get("UI/Travel/SecretPlaces"));
         OrdinaryTog = (Toggle)tabs.Children[0];
         SpecialTog = (Toggle)tabs.Children[1];
@@ -47,22 +47,22 @@ public sealed class TravelForm : UGuiForm
         var inside = Ui.Column(tabs, Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtTravelRestrictionDesc), Ui.Spacer(), new Image().As(out m_Ticket).Sized(44),
             Ui.Text("0", Role.Heading).As(out m_TxtTickets).Sized(70, 40)).Sized(0, 46));
         inside.Gap = 20;
-        m_Place.Lay(inside);
-        var main = m_Place.Act(Ui.Stack());
+        m_Page.SetContent(inside);
+        var main = m_Page.SetButtons(Ui.Stack());
         main.Add(Ui.Button(Texts.Get("UI/Travel/WhereTo"), Theme.Go,
-            static () => GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm)).As(out m_OrdinaryBtnSelectElf).Over());
+            static () => GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm)).As(out m_OrdinaryBtnSelectElf).Stretched());
         main.Add(Ui.Button(Texts.Get("UI/Travel/Visit"), Theme.Calm,
-            static () => GameEntry.UI.OpenUIForm(UIFormId.TravelingForm)).As(out m_BtnBackTravel).Over());
-        m_AreaRedDotParent = m_OrdinaryBtnSelectElf.Add(Ui.Box(26, 26).At(1, 1, 4, 4));
-        var cards = m_Place.Float.Add(new RoundButton("HUD/letter", Texts.Get("UI/Travel/Postcards"), Theme.Buy, 92).At(0, 0, 34, 370)).Named("BtnPostcard");
+            static () => GameEntry.UI.OpenUIForm(UIFormId.TravelingForm)).As(out m_BtnBackTravel).Stretched());
+        m_AreaRedDotParent = m_OrdinaryBtnSelectElf.Add(Ui.Box(26, 26).AtAnchor(1, 1, 4, 4));
+        var cards = m_Page.Overlay.Add(new RoundButton("HUD/letter", Texts.Get("UI/Travel/Postcards"), Theme.Buy, 92).AtAnchor(0, 0, 34, 370)).Named("BtnPostcard");
         cards.Clicked += static () => Travel.USER_TRAVEL_CARD_INFO(static () => GameEntry.UI.OpenUIForm(UIFormId.PostCardBookForm, nameof(Travel)));
-        m_PostcardRedDotParent = cards.Add(Ui.Box(26, 26).At(1, 1));
+        m_PostcardRedDotParent = cards.Add(Ui.Box(26, 26).AtAnchor(1, 1));
         AddRound("BtnOpenTravelLog", "UserInfo/help", "UI/Travel/Diary", Theme.Calm, 1, 370, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLogForm));
         m_BtnAds = AddRound("BtnAds", "Item/Currency/13", "UI/Travel/Advert", Theme.Go, 1, 510, OnClickAds);
-        m_Place.Add(new RoundButton("HUD/packUp", Texts.Get("UI/Travel/LevelUp"), Theme.Buy, 76).At(0, 1, 34, -70).Named("BtnLevelUp")
-            .With(new RedDot().As(out m_LevelUpRedTip).At(1, 1))).Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
-        m_Place.Add(HelpButton.To(nameof(Travel)).At(0, 1, 132, -78));
-        return m_Place;
+        m_Page.Add(new RoundButton("HUD/packUp", Texts.Get("UI/Travel/LevelUp"), Theme.Buy, 76).AtAnchor(0, 1, 34, -70).Named("BtnLevelUp")
+            .With(new RedDot().As(out m_LevelUpRedTip).AtAnchor(1, 1))).Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
+        m_Page.Add(HelpButton.To(nameof(Travel)).AtAnchor(0, 1, 132, -78));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -71,7 +71,7 @@ public sealed class TravelForm : UGuiForm
         m_BtnAds.ActiveSelf = GameEntry.AdMgr.CanPlayVideoByType(AdvertPurpose.Journeys);
         Travel.CountMaterials();
         RefreshLevel();
-        Follow<GainsTakenEventArgs>(Travel.CountMaterials);
+        Follow<GainsAppliedEventArgs>(Travel.CountMaterials);
         WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ =>
         {
             RefreshLevel();
@@ -91,7 +91,7 @@ public sealed class TravelForm : UGuiForm
             new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
         OrdinaryTog.SetSilently(true);
         OnValueChageTog((int)TravelEnum.OrdinaryTravel);
-        Effects.PlayInForm("Travel/UITravelBackground", m_Place.Stage);
+        Effects.PlayInForm("Travel/UITravelBackground", m_Page.Scene);
         WhileOpen.EachFrame(m_Turtle.Advance);
         TravelMgr.HideDailyRedDot();
     }
@@ -104,7 +104,7 @@ public sealed class TravelForm : UGuiForm
 
     private RoundButton AddRound(string name, string picture, string term, SKColor color, float side, float y, Action clicked)
     {
-        var button = m_Place.Float.Add(new RoundButton(picture, Texts.Get(term), color, 92).At(side, 0, side == 0 ? 34 : -34, y)).Named(name);
+        var button = m_Page.Overlay.Add(new RoundButton(picture, Texts.Get(term), color, 92).AtAnchor(side, 0, side == 0 ? 34 : -34, y)).Named(name);
         button.Clicked += clicked;
         return button;
     }
@@ -129,7 +129,7 @@ public sealed class TravelForm : UGuiForm
 
     private void RefreshLevel()
     {
-        m_Place.Sign.Set(Texts.Get("Function/Travel"), Travel.Level);
+        m_Page.Sign.SetTitle(Texts.Get("Function/Travel"), Travel.Level);
         m_LevelUpRedTip.ActiveSelf = Travel.CanLevelUp();
         m_TxtTravelRestrictionDesc.Value = Travel.MaxDestinationStarLevel >= 2
             ? Texts.Get("UI/Travel/CanGo1Destination", Travel.MaxDestinationStarLevel) : Texts.Get("UI/Travel/CanGo2Destination");

@@ -11,13 +11,13 @@ public sealed class TravelLevelUpForm : UGuiForm
         ("TravelNewArea", "MainUI/Function/Travel", static row => row.UnlockNewArea)
     ];
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private LinearBox m_Benefits = null!;
     private LinearBox m_ConditionContainer = null!;
     private LinearBox m_MaterialContainer = null!;
     private RoundButton m_BtnLeftArrow = null!;
     private RoundButton m_BtnRightArrow = null!;
-    private FaceButton m_BtnLevelUp = null!;
+    private TextButton m_BtnLevelUp = null!;
     private int m_CurrLevel;
     private bool m_IsOnLevelUp;
 
@@ -26,18 +26,18 @@ public sealed class TravelLevelUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", Backdrops.Picture("PackageBigImg1/harbour"), 760) { Least = 420, Close = Close };
-        m_Place.Stage.With(Ui.Glow(520).Mid(375, 390), new ElfView("1005", ElfBody.Cute, 380).Stand(375, 566));
-        m_Place.Float.With(PageArrow.Create(-1, Turn).As(out m_BtnLeftArrow).Mid(59, 440), PageArrow.Create(1, Turn).As(out m_BtnRightArrow).Mid(691, 440));
+        m_Page = new ScenePage("...", Backdrops.Picture("PackageBigImg1/harbour"), 760) { MinHeight = 420, Close = Close };
+        m_Page.Scene.With(Ui.Glow(520).CenteredAt(375, 390), new ElfView("1005", ElfBody.Cute, 380).StandingAt(375, 566));
+        m_Page.Overlay.With(PageArrow.Create(-1, TurnPage).As(out m_BtnLeftArrow).CenteredAt(59, 440), PageArrow.Create(1, TurnPage).As(out m_BtnRightArrow).CenteredAt(691, 440));
         var inside = Ui.Column(Ui.Row().As(out m_Benefits), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer).Sized(0, 130));
         inside.Gap = 14;
         m_Benefits.Gap = 10;
         m_ConditionContainer.Gap = 4;
-        m_MaterialContainer.Main = Align.Center;
+        m_MaterialContainer.MainAlign = Align.Center;
         m_MaterialContainer.Gap = 24;
-        m_Place.Lay(inside);
-        m_Place.Act(Ui.Button("", Theme.Go, OnBtnLevelUp, "Item/Currency/1").As(out m_BtnLevelUp));
-        return m_Place;
+        m_Page.SetContent(inside);
+        m_Page.SetButtons(Ui.Button("", Theme.Go, OnBtnLevelUp, "Item/Currency/1").As(out m_BtnLevelUp));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -48,7 +48,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         {
             m_IsOnLevelUp = false;
             PlayUISound(SoundId.LevelUp);
-            Effects.PlayInForm("MergeFiveEff", m_Place.Sign);
+            Effects.PlayInForm("MergeFiveEff", m_Page.Sign);
             ShowOwnStep();
         });
         // The player can get missing resources while the form is open.
@@ -59,7 +59,7 @@ public sealed class TravelLevelUpForm : UGuiForm
     // At the highest level, the form shows the last step.
     private void ShowOwnStep() => RefreshLevel(Tables.DTTravelLevel.GetOrDefault(Travel.Level + 1) != null ? Travel.Level : Travel.Level - 1);
 
-    private void Turn(int by) => RefreshLevel(m_CurrLevel + by);
+    private void TurnPage(int by) => RefreshLevel(m_CurrLevel + by);
 
     private void RefreshLevel(int level)
     {
@@ -70,7 +70,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         }
 
         m_CurrLevel = level;
-        m_Place.Sign.Set(Texts.Get("UI/Travel/TravelLevel", level + 1));
+        m_Page.Sign.SetTitle(Texts.Get("UI/Travel/TravelLevel", level + 1));
         m_BtnLeftArrow.ActiveSelf = level > 1;
         m_BtnRightArrow.ActiveSelf = Tables.DTTravelLevel.GetOrDefault(level + 2) != null;
         m_Benefits.DestroyChildren();
@@ -89,7 +89,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         foreach (var material in isOwn ? Travel.Materials : [])
         {
             int have = Travel.CountOf(material.ID);
-            m_MaterialContainer.Add(Needs.Of(material.ID, have, material.Num, 110,
+            m_MaterialContainer.Add(Needs.Create(material.ID, have, material.Num, 110,
                 () => GameEntry.UI.OpenItemAccessForm(material.ID, isShowExchange: false, material.Num - have)));
         }
 

@@ -5,9 +5,9 @@ namespace Vantry.Game;
 /// <summary>The diary of finished journeys, the newest first.</summary>
 public sealed class TravelLogForm : UGuiForm
 {
-    private const int c_Hours = 8;
-    private const float c_Head = 128;
-    private const float c_Elf = 108;
+    private const int c_TimeZoneHours = 8;
+    private const float c_HeaderHeight = 128;
+    private const float c_ElfSize = 108;
 
     private readonly HashSet<int> m_Open = [];
     private ScrollView m_List = null!;
@@ -19,12 +19,12 @@ public sealed class TravelLogForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Travel/Diary"), Scenery.Study with { Depth = 250 }, 900) { Least = 500, Close = Close };
-        place.Stage.With(Ui.Picture("Travel/boots", 110).Stand(560, 424), new ElfView("1500", ElfBody.Idle, 290).Stand(375, 428));
-        place.Lay(Ui.Column(Ui.Scroll().As(out m_List).Growing(), Ui.Nothing(OpenBook.Create(Theme.Title), Texts.Get("UI/Travel/NoDiary"),
+        var page = new ScenePage(Texts.Get("UI/Travel/Diary"), Scenery.Study with { HorizonHeight = 250 }, 900) { MinHeight = 500, Close = Close };
+        page.Scene.With(Ui.Picture("Travel/boots", 110).StandingAt(560, 424), new ElfView("1500", ElfBody.Idle, 290).StandingAt(375, 428));
+        page.SetContent(Ui.Column(Ui.Scroll().As(out m_List).Flexible(), Ui.EmptyState(OpenBook.Create(Theme.Title), Texts.Get("UI/Travel/NoDiary"),
             Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, Close)).As(out m_Empty)));
         m_Empty.ActiveSelf = false;
-        return place;
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -69,7 +69,7 @@ public sealed class TravelLogForm : UGuiForm
 
     private void AddJourney(int index, USER_TRAVEL_LOG_INFO journey)
     {
-        var place = TravelLooks.PlaceOf(journey.DestinationId);
+        var place = TravelLooks.DestinationOf(journey.DestinationId);
         bool isSpecial = place != null && TravelMgr.KindOf(place.Area) == TravelEnum.SpecialTravel;
         bool isOpen = m_Open.Contains(index);
         var head = new Button($"Journey{index}").OnClicked(() =>
@@ -81,18 +81,18 @@ public sealed class TravelLogForm : UGuiForm
 
             OnReshreUI();
         });
-        head.Sized(0, c_Head);
-        head.Add(new Surface("Head", Surfaces.Button) { Color = (isSpecial ? Theme.Stop : Theme.Go).Light(0.45f) }.Over());
+        head.Sized(0, c_HeaderHeight);
+        head.Add(new Surface("Head", Surfaces.Button) { Color = (isSpecial ? Theme.Stop : Theme.Go).Lighten(0.45f) }.Stretched());
         var elves = journey.ElfConfigIds.Select(static id => Tables.DTElfConfig.GetOrDefault(id)).OfType<DRElfConfig>().ToList();
         if (elves.Count > 0)
         {
-            m_WhileListed.OpenUIEntity(elves[0].ID, new UIEntityItemParam { parent = head.Add(Ui.Box(c_Elf, c_Elf).At(0, 0.5f, 14, 4)), IsNotPlayAnim = true });
+            m_WhileListed.OpenUIEntity(elves[0].ID, new UIEntityItemParam { parent = head.Add(Ui.Box(c_ElfSize, c_ElfSize).AtAnchor(0, 0.5f, 14, 4)), IsNotPlayAnim = true });
         }
 
         head.Add(Ui.Text(Texts.Get("UI/Travel/Log/Encapsulate", elves.FirstOrDefault()?.Name ?? "", place?.Name ?? ""), Role.Heading)
-            .Named("Text_tip").Over(138, 44, 70, 14));
-        head.Add(Ui.Text(ConvertTimeStampToDateTime(journey.StartAt, c_Hours), Role.Note).Named("Text_time").Over(138, 16, 70, 76));
-        head.Add(Ui.Unfold(isOpen).At(1, 0.5f, -22, 2));
+            .Named("Text_tip").Stretched(138, 44, 70, 14));
+        head.Add(Ui.Text(ConvertTimeStampToDateTime(journey.StartAt, c_TimeZoneHours), Role.Note).Named("Text_time").Stretched(138, 16, 70, 76));
+        head.Add(Ui.FoldArrow(isOpen).AtAnchor(1, 0.5f, -22, 2));
         m_List.Content.Add(head);
         if (isOpen)
         {
@@ -103,12 +103,12 @@ public sealed class TravelLogForm : UGuiForm
     private UINode DetailsOf(USER_TRAVEL_LOG_INFO journey, List<DRElfConfig> elves)
     {
         var party = Ui.Row().Sized(0, 150);
-        party.Main = Align.Center;
+        party.MainAlign = Align.Center;
         foreach (var elf in elves)
         {
             var slot = party.Add(Ui.Box(118, 146));
-            m_WhileListed.OpenUIEntity(elf.ID, new UIEntityItemParam { parent = slot.Add(Ui.Box(c_Elf, c_Elf).At(0.5f, 1)), IsNotPlayAnim = true });
-            slot.Add(Ui.Row(Ui.Quality((int)elf.Quality, 30), Ui.Text(Texts.Say("{0}级", elf.Level), Role.Tiny)).At(0.5f, 0).Sized(104, 34));
+            m_WhileListed.OpenUIEntity(elf.ID, new UIEntityItemParam { parent = slot.Add(Ui.Box(c_ElfSize, c_ElfSize).AtAnchor(0.5f, 1)), IsNotPlayAnim = true });
+            slot.Add(Ui.Row(Ui.QualityBadge((int)elf.Quality, 30), Ui.Text(Texts.Translate("{0}级", elf.Level), Role.Tiny)).AtAnchor(0.5f, 0).Sized(104, 34));
         }
 
         (TravelAttributeType Type, int Value, int Rating)[] results =
@@ -118,7 +118,7 @@ public sealed class TravelLogForm : UGuiForm
             (TravelAttributeType.Temperament, journey.Temperament, journey.TemperamentLevel)
         ];
         var ratings = Ui.Row().Sized(0, 70);
-        ratings.Main = Align.Center;
+        ratings.MainAlign = Align.Center;
         ratings.Gap = 34;
         foreach (var (type, value, rating) in results)
         {

@@ -9,7 +9,7 @@ internal static class TravelLooks
     public static Backdrop Library => new(Scenery.Study);
 
     /// <summary>The country of the current journey, as a backdrop for stories.</summary>
-    public static Backdrop Here => Backdrops.Country(CountryOf(PlaceOf(TravelMgr.Instance.DestinationId)), 1.75f, -30, hasRoad: true);
+    public static Backdrop CurrentCountry => Backdrops.Country(CountryOf(DestinationOf(TravelMgr.Instance.DestinationId)), 1.75f, -30, hasRoad: true);
 
     /// <summary>Seconds until a form has finished its opening animation, so that guides can point at its parts.</summary>
     public const float AtRest = 0.45f;
@@ -34,7 +34,7 @@ internal static class TravelLooks
     }) ?? [];
 
     /// <summary>The background colour of the word for an event's luck.</summary>
-    public static SKColor LuckOf(Quality rating) => rating switch
+    public static SKColor LuckColorOf(Quality rating) => rating switch
     {
         Quality.C => Theme.Dusk,
         Quality.B => Theme.Calm,
@@ -62,5 +62,5 @@ internal static class TravelLooks
         _ => 0xF4B8BC
     });
 
-    public static DRTravelDestination? PlaceOf(int id) => GameEntry.ConfigTable.Tables.DTTravelDestination.GetOrDefault(id);
+    public static DRTravelDestination? DestinationOf(int id) => GameEntry.ConfigTable.Tables.DTTravelDestination.GetOrDefault(id);
 }

@@ -7,14 +7,14 @@ public sealed class TravelMapWindow : UINode
     /// <param name="height">The height of the map.</param>
     public TravelMapWindow(float width, float height) : base("MapWindow")
     {
-        ClipsChildren = IsTarget = true;
-        MoveContainer = Add(new UINode("MoveContainer", width, height).At(0.5f, 0.5f));
+        ClipsChildren = IsPressTarget = true;
+        MoveContainer = Add(new UINode("MoveContainer", width, height).AtAnchor(0.5f, 0.5f));
     }
 
     public UINode MoveContainer { get; }
 
     /// <summary>Moves a point of the map as near to the middle as its edges allow. The point is measured from the map's upper left corner.</summary>
-    public void Look(Vector2 point) => MoveContainer.AnchoredPosition = CorrectedMapPos(new Vector2(MoveContainer.Width / 2 - point.X, point.Y - MoveContainer.Height / 2));
+    public void CenterOn(Vector2 point) => MoveContainer.AnchoredPosition = CorrectedMapPos(new Vector2(MoveContainer.Width / 2 - point.X, point.Y - MoveContainer.Height / 2));
 
     protected override bool HandlesDrag(PointerEvent e) => e.Pressed == null;
 

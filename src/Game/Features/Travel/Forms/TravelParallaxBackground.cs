@@ -22,14 +22,14 @@ public sealed class TravelParallaxBackground : UINode
     {
         foreach (var layer in layers[..^1])
         {
-            Add(layer.Over());
+            Add(layer.Stretched());
         }
 
         // Positions on the road are measured from the upper left corner of the painted strips.
-        Road = Add(new UINode("Road", Screen.Design.X, PaintedHeight).At(0.5f, 1));
-        Party = Road.Add(new UINode("Party").Over());
+        Road = Add(new UINode("Road", Screen.DesignSize.X, PaintedHeight).AtAnchor(0.5f, 1));
+        Party = Road.Add(new UINode("Party").Stretched());
         Party.Pivot = new Vector2(0.5f, 1 - RoadY / PaintedHeight);
-        Add(layers[^1].Over());
+        Add(layers[^1].Stretched());
     }
 
     /// <summary>The parent of things that stand at the road and stay behind.</summary>
@@ -39,11 +39,11 @@ public sealed class TravelParallaxBackground : UINode
     public UINode Party { get; }
 
     // Paper covers the area behind the strips, and below them to the end of the screen.
-    protected override SKRect Covered
+    protected override SKRect OpaqueArea
     {
         get
         {
-            var rect = Screen.Widen(Rect);
+            var rect = Screen.WidenToWindow(Rect);
             return new SKRect(rect.Left, rect.Top, rect.Right, rect.Bottom + Screen.UISize.Y);
         }
     }
@@ -54,7 +54,7 @@ public sealed class TravelParallaxBackground : UINode
     public float Travelled { get; private set; }
 
     /// <summary>Changes to another country, such as "bath" or "drawer".</summary>
-    public void Enter(string country)
+    public void SetCountry(string country)
     {
         for (int i = 0; i < layers.Length; i++)
         {
@@ -62,7 +62,7 @@ public sealed class TravelParallaxBackground : UINode
         }
     }
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Covered, Pen.Fill(Theme.Paper.Fade(alpha)));
+    protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(OpaqueArea, Pen.Fill(Theme.Paper.Fade(alpha)));
 
     public void Accelerate(float multiplier) => globalSpeedMultiplier = multiplier;
     public void StopMovement() => globalSpeedMultiplier = 0;
@@ -72,7 +72,7 @@ public sealed class TravelParallaxBackground : UINode
     public static float DistanceOf(float seconds, float multiplier) => c_RoadSpeed * seconds * multiplier;
 
     /// <summary>Converts a position on the screen into one on the road.</summary>
-    public float PointOf(float x) => (x - Screen.Design.X / 2) / MathF.Max(1, Zoom) + Screen.Design.X / 2;
+    public float ScreenToRoad(float x) => (x - Screen.DesignSize.X / 2) / MathF.Max(1, Zoom) + Screen.DesignSize.X / 2;
 
     public void Advance(float seconds)
     {
@@ -98,11 +98,11 @@ public sealed class TravelParallaxBackground : UINode
                 return;
             }
 
-            var rect = Screen.Widen(Rect);
+            var rect = Screen.WidenToWindow(Rect);
             float zoom = Rect.Height / PaintedHeight;
             float width = Sprite.Bounds.Width * zoom;
             // The middle of the screen looks the same in windows of any width.
-            Backdrops.Strip(canvas, Sprite, rect, Rect.Left - Place * zoom % width, zoom, speed == 0);
+            Backdrops.DrawStrip(canvas, Sprite, rect, Rect.Left - Place * zoom % width, zoom, speed == 0);
         }
     }
 }

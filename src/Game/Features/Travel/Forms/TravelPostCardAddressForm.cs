@@ -5,16 +5,16 @@ public sealed class TravelPostCardAddressForm : UGuiForm
 {
     private const int c_Columns = 4;
     private const float c_Pale = 0.6f;
-    private const float c_Cell = 160;
+    private const float c_CellWidth = 160;
     private const float c_CellHeight = 176;
     private const float c_Gap = 12;
-    private const float c_Header = 56;
+    private const float c_HeaderHeight = 56;
 
     private static readonly string[] s_Kinds = ["明信片", "食谱", "食材", "材料"];
 
     private readonly HashSet<int> m_Folded = [];
     private readonly UINode[] list_item = new UINode[TravelRules.ProgressSteps.Count];
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private Text TxtDescription = null!;
     private Text TansuoProgressTxt = null!;
     private Bar loadingup = null!;
@@ -33,20 +33,20 @@ public sealed class TravelPostCardAddressForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", TravelLooks.Library, 1180) { Close = Close };
-        m_Place.Sheet.With(Ui.Paragraph("", Role.Soft, 0.5f).As(out TxtDescription).Put(40, 34, 670, 62),
-            new Bar(Theme.Buy).As(out loadingup).Put(40, 168, 610, 40),
-            Ui.Text("0%", Role.Heading).As(out TansuoProgressTxt).Put(40, 116, 140, 44));
+        m_Page = new ScenePage("...", TravelLooks.Library, 1180) { Close = Close };
+        m_Page.Sheet.With(Ui.Paragraph("", Role.Soft, 0.5f).As(out TxtDescription).FromTopLeft(40, 34, 670, 62),
+            new Bar(Theme.Buy).As(out loadingup).FromTopLeft(40, 168, 610, 40),
+            Ui.Text("0%", Role.Heading).As(out TansuoProgressTxt).FromTopLeft(40, 116, 140, 44));
         for (int i = 0; i < list_item.Length; i++)
         {
             // Each reward stands at its share of the bar.
-            list_item[i] = m_Place.Sheet.Add(Ui.Box(92, 96).Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 126));
-            m_Place.Sheet.Add(Ui.Text($"{TravelRules.ProgressSteps[i] * 100:0}%", Role.Tiny, 0.5f)
-                .Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 216, 92, 26));
+            list_item[i] = m_Page.Sheet.Add(Ui.Box(92, 96).FromTopLeft(40 + 610 * TravelRules.ProgressSteps[i] - 46, 126));
+            m_Page.Sheet.Add(Ui.Text($"{TravelRules.ProgressSteps[i] * 100:0}%", Role.Tiny, 0.5f)
+                .FromTopLeft(40 + 610 * TravelRules.ProgressSteps[i] - 46, 216, 92, 26));
         }
 
-        m_Place.Sheet.Add(Ui.Scroll().As(out m_List).Put(30, 244, 690, 910));
-        return m_Place;
+        m_Page.Sheet.Add(Ui.Scroll().As(out m_List).FromTopLeft(30, 244, 690, 910));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -54,7 +54,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         base.OnOpen(userData);
         DRTravelArea = (DRTravelArea)userData!;
         m_Folded.Clear();
-        m_Place.Sign.Set(DRTravelArea.Name);
+        m_Page.Sign.SetTitle(DRTravelArea.Name);
         TxtDescription.Value = DRTravelArea.Desc;
         WhileOpen.Subscribe<TravelItemUnlockRewardEventArgs>(_ => ShowFinds());
         Follow<PostCardUpdateEventArgs>(Show);
@@ -80,7 +80,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
     private void RefreshAreaProgress()
     {
         float progress = Travel.GetAreaProgress(DRTravelArea.ID);
-        loadingup.Value = progress;
+        loadingup.FillAmount = progress;
         TansuoProgressTxt.Value = $"{progress * 100:0}%";
         ItemNumGroup?[] rewards = [DRTravelArea.ProgressReward1, DRTravelArea.ProgressReward2, DRTravelArea.ProgressReward3];
         var taken = Travel.TravelArea.GetValueOrDefault(DRTravelArea.ID)?.ProcessReward;
@@ -96,10 +96,10 @@ public sealed class TravelPostCardAddressForm : UGuiForm
                 continue;
             }
 
-            var gift = Ui.Gift(UIExtension.GetUIEntityAssetName(reward.ID), $"{reward.Num}", (int)Tables.GetItemQuality(reward.ID), 84,
-                !isReached ? Progress.Open : isTaken ? Progress.Claimed : Progress.Ready);
-            list_item[i].Add(gift.At(0.5f, 0.5f)).GetBelow<Slot>()!.IsTarget = false;
-            list_item[i].Add(new Button($"BtnReward{index}").OnClicked(() => OnBtnReceiveProgressReward(index)).Over());
+            var gift = Ui.RewardSlot(UIExtension.GetUIEntityAssetName(reward.ID), $"{reward.Num}", (int)Tables.GetItemQuality(reward.ID), 84,
+                !isReached ? RewardState.Open : isTaken ? RewardState.Claimed : RewardState.Claimable);
+            list_item[i].Add(gift.AtAnchor(0.5f, 0.5f)).GetInChildren<Slot>()!.IsPressTarget = false;
+            list_item[i].Add(new Button($"BtnReward{index}").OnClicked(() => OnBtnReceiveProgressReward(index)).Stretched());
         }
     }
 
@@ -130,7 +130,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
             if (!m_Folded.Contains(kind))
             {
                 int rows = (ids.Count + c_Columns - 1) / c_Columns;
-                var grid = Ui.Grid(c_Cell, c_CellHeight).Sized(0, rows * (c_CellHeight + c_Gap));
+                var grid = Ui.Grid(c_CellWidth, c_CellHeight).Sized(0, rows * (c_CellHeight + c_Gap));
                 grid.Columns = c_Columns;
                 grid.Gap = c_Gap;
                 ids.ForEach(id => grid.Add(CellOf(id)));
@@ -152,10 +152,10 @@ public sealed class TravelPostCardAddressForm : UGuiForm
 
             ShowFinds();
         });
-        header.Sized(0, c_Header);
-        header.With(Ui.Card(true).Over(), Ui.Text(Texts.Say(s_Kinds[kind]), Role.Heading).Named("TxtName").Over(24, 0, 90),
-            Ui.Unfold(!m_Folded.Contains(kind)).Named("BtnPullDown").At(1, 0.5f, -22, 0));
-        m_WhileListed.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(header.Add(Ui.Box(26, 26).At(1, 1, -2, 0)),
+        header.Sized(0, c_HeaderHeight);
+        header.With(Ui.Card(true).Stretched(), Ui.Text(Texts.Translate(s_Kinds[kind]), Role.Heading).Named("TxtName").Stretched(24, 0, 90),
+            Ui.FoldArrow(!m_Folded.Contains(kind)).Named("BtnPullDown").AtAnchor(1, 0.5f, -22, 0));
+        m_WhileListed.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(header.Add(Ui.Box(26, 26).AtAnchor(1, 1, -2, 0)),
             $"{DRTravelArea.ID}.CollectReward.{kind + 1}") { StartNode = TravelMgr.AreaRedDot });
         return header;
     }
@@ -172,17 +172,17 @@ public sealed class TravelPostCardAddressForm : UGuiForm
                 Travel.C_USER_TRAVEL_ITEM_UNLOCK_REWARD(DRTravelArea.ID, id);
             }
         });
-        cell.Add(Ui.Card(isFound && !isTaken).Over());
+        cell.Add(Ui.Card(isFound && !isTaken).Stretched());
         var picture = new Image(Sprites.Find(UIExtension.GetUIEntityAssetName(id))) { PreserveAspect = true, IsGray = !isFound, Alpha = isFound ? 1 : c_Pale };
-        cell.Add(picture.Named("Entity").Sized(128, 104).At(0.5f, 1, 0, -12));
-        cell.Add(Ui.Paragraph(NameOf(id), Role.Tiny, 0.5f).Named("TxtName").At(0.5f, 0, 0, 6).Sized(148, 50));
+        cell.Add(picture.Named("Entity").Sized(128, 104).AtAnchor(0.5f, 1, 0, -12));
+        cell.Add(Ui.Paragraph(NameOf(id), Role.Tiny, 0.5f).Named("TxtName").AtAnchor(0.5f, 0, 0, 6).Sized(148, 50));
         if (isTaken)
         {
-            cell.Add(Ui.Tick(34).Named("Gou").At(1, 1, -2, -2));
+            cell.Add(Ui.Tick(34).Named("Gou").AtAnchor(1, 1, -2, -2));
         }
         else if (isFound)
         {
-            cell.Add(Ui.Picture("Item/Currency/3", 44).At(1, 1, 4, 4));
+            cell.Add(Ui.Picture("Item/Currency/3", 44).AtAnchor(1, 1, 4, 4));
         }
 
         return cell;
@@ -196,8 +196,8 @@ public sealed class TravelUnLockDataForm : UGuiForm
     private Text TxtDescription = null!;
     private LinearBox m_ConditionContainer = null!;
 
-    protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 640, 470, Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription),
-        Ui.Column().As(out m_ConditionContainer)), Close).Fit(240).At(0.5f, 0.5f));
+    protected override UINode Build() => AnimatePanel(m_Window = Ui.Window(" ", 640, 470, Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription),
+        Ui.Column().As(out m_ConditionContainer)), Close).FitHeight(240).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

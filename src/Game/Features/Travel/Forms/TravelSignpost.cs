@@ -3,12 +3,12 @@ namespace Vantry.Game;
 /// <summary>A sign at the roadside that shows the next event. It moves with the road.</summary>
 public sealed class TravelSignpost : UINode
 {
-    private const float c_IconUp = 122;
+    private const float c_IconY = 122;
     private const float c_IconSize = 96;
-    private const float c_Rise = 0.4f;
+    private const float c_GrowTime = 0.4f;
     private const float c_OutOfSight = -1500;
 
-    private readonly Standee m_Board = new(null);
+    private readonly SpriteView m_Board = new(null);
     private readonly Image EventSprite = new() { Name = "EventSprite" };
     private readonly UIEntityAnchoring EventItem = new() { Name = "EventItem" };
     private float m_From;
@@ -16,8 +16,8 @@ public sealed class TravelSignpost : UINode
     public TravelSignpost() : base("Signpost")
     {
         Add(m_Board);
-        Add(EventSprite.Sized(c_IconSize).At(0.5f, 0.5f, 0, c_IconUp));
-        Add(EventItem.Sized(c_IconSize).At(0.5f, 0.5f, 0, c_IconUp));
+        Add(EventSprite.Sized(c_IconSize).AtAnchor(0.5f, 0.5f, 0, c_IconY));
+        Add(EventItem.Sized(c_IconSize).AtAnchor(0.5f, 0.5f, 0, c_IconY));
     }
 
     /// <param name="at">The distance of the road at which the sign appears.</param>
@@ -28,7 +28,7 @@ public sealed class TravelSignpost : UINode
         ActiveSelf = true;
         // In a wide window the sign appears within sight, so it grows.
         LocalScale = new Vector3(0.01f);
-        this.ScaleTo(scale, c_Rise).SetEase(Eases.OutBack);
+        this.ScaleTo(scale, c_GrowTime).SetEase(Eases.OutBack);
         m_Board.Sprite = Sprites.Get($"Journey/sign/{(int)happened.EventLevel}");
         bool hasIcon = !string.IsNullOrEmpty(happened.EventIcon);
         EventSprite.ActiveSelf = hasIcon;
@@ -44,10 +44,10 @@ public sealed class TravelSignpost : UINode
         }
     }
 
-    public void Follow(float travelled)
+    public void MoveWithRoad(float travelled)
     {
         float x = m_From - travelled;
-        this.Mid(x, TravelParallaxBackground.RoadY - 6);
+        this.CenteredAt(x, TravelParallaxBackground.RoadY - 6);
         if (x < c_OutOfSight)
         {
             Clear();

@@ -8,28 +8,28 @@ internal static class TravelSurfaces
     private const int c_Hills = 5;
 
     /// <summary>A distant country: its sky, and hills in its colour.</summary>
-    public static void Way(SKCanvas canvas, SKRect rect, Baked.Key key)
+    public static void Way(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 18), key.Color.Light(0.7f), 3);
+        canvas.DrawShaded(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 18), key.Color.Lighten(0.7f), 3);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(rect.Inside(4), 14), antialias: true);
+        canvas.ClipRoundRect(new SKRoundRect(rect.Inset(4), 14), antialias: true);
         for (int i = 0; i < c_Hills; i++)
         {
-            canvas.DrawOval(rect.Left + rect.Width * (i + 0.5f) / c_Hills, rect.Bottom, rect.Width / c_Hills, 50 + i % 2 * 24, Pen.Fill(key.Color.Light(0.2f + i % 2 * 0.2f)));
+            canvas.DrawOval(rect.Left + rect.Width * (i + 0.5f) / c_Hills, rect.Bottom, rect.Width / c_Hills, 50 + i % 2 * 24, Pen.Fill(key.Color.Lighten(0.2f + i % 2 * 0.2f)));
         }
 
         canvas.Restore();
     }
 
     /// <summary>A folded paper map, with a country in its colour and a sea around it.</summary>
-    public static void Map(SKCanvas canvas, SKRect rect, Baked.Key key)
+    public static void Map(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 18), Theme.Paper.Dark(0.06f), 3, 5);
-        var inner = rect.Inside(20);
+        canvas.DrawShaded(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 18), Theme.Paper.Darken(0.06f), 3, 5);
+        var inner = rect.Inset(20);
         canvas.Save();
         canvas.ClipRoundRect(new SKRoundRect(inner, 12), antialias: true);
-        canvas.DrawRect(inner, Pen.Fill(key.Color.Light(0.62f)));
-        var land = key.Color.Light(0.15f);
+        canvas.DrawRect(inner, Pen.Fill(key.Color.Lighten(0.62f)));
+        var land = key.Color.Lighten(0.15f);
         // A fixed seed, so that the same map always has the same coast.
         var random = new Random(7);
         for (int i = 0; i < c_Isles; i++)

@@ -9,13 +9,13 @@ public sealed class TravelTurntableForm : UGuiForm
     private const float accelerationDuration = 1;
     private const float randomOffset = 15;
     private const float sectionAngle = 360f / wheelSections;
-    private const float c_Wheel = 600;
-    private const float c_Rest = 2;
+    private const float c_WheelSize = 600;
+    private const float c_ResultSeconds = 2;
 
     private readonly TravelTurntableItem[] rewardItems = new TravelTurntableItem[wheelSections];
     private UINode m_Turntable = null!;
     private UINode m_SelectIndicator = null!;
-    private FaceButton m_BtnSpin = null!;
+    private TextButton m_BtnSpin = null!;
     private int targetIndex;
     private float currentAngle;
     private bool IsTurntable;
@@ -23,10 +23,10 @@ public sealed class TravelTurntableForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place("", Scenery.Shore with { Depth = 300 }, 190);
-        place.Stage.Add(new Rays(Theme.Lamp.Light(0.4f), 1300).Mid(375, 590));
-        place.Stage.Add(Ui.Ribbon(Texts.Get("UI/Travel/Wheel"), 600, 40).Mid(375, 130));
-        m_Turntable = place.Stage.Add(new Surface("TravelWheel", Paint, 30).Sized(c_Wheel).Mid(375, 590));
+        var page = new ScenePage("", Scenery.Shore with { HorizonHeight = 300 }, 190);
+        page.Scene.Add(new Rays(Theme.Lamp.Lighten(0.4f), 1300).CenteredAt(375, 590));
+        page.Scene.Add(Ui.Ribbon(Texts.Get("UI/Travel/Wheel"), 600, 40).CenteredAt(375, 130));
+        m_Turntable = page.Scene.Add(new Surface("TravelWheel", Paint, 30).Sized(c_WheelSize).CenteredAt(375, 590));
         m_Turntable.Pivot = new Vector2(0.5f);
         m_Turntable.AnchoredPosition = new Vector2(375, -590);
         for (int i = 0; i < wheelSections; i++)
@@ -34,10 +34,10 @@ public sealed class TravelTurntableForm : UGuiForm
             rewardItems[i] = m_Turntable.Add(new TravelTurntableItem(i, sectionAngle));
         }
 
-        m_SelectIndicator = place.Stage.Add(new Surface("Pointer", static (canvas, r, _) =>
-            canvas.Toy(Pen.Soft(10, r.Left, r.Top, r.Right, r.Top, r.MidX, r.Bottom), Theme.Stop), 8).Named("SelectIndicator").Sized(70, 84).Mid(375, 296));
-        place.Act(Ui.Button(Texts.Get("UI/Travel/Spin"), Theme.Go, OnBtnClick).As(out m_BtnSpin));
-        return place;
+        m_SelectIndicator = page.Scene.Add(new Surface("Pointer", static (canvas, r, _) =>
+            canvas.DrawShaded(Pen.RoundedPolygon(10, r.Left, r.Top, r.Right, r.Top, r.MidX, r.Bottom), Theme.Stop), 8).Named("SelectIndicator").Sized(70, 84).CenteredAt(375, 296));
+        page.SetButtons(Ui.Button(Texts.Get("UI/Travel/Spin"), Theme.Go, OnBtnClick).As(out m_BtnSpin));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -80,7 +80,7 @@ public sealed class TravelTurntableForm : UGuiForm
         float way = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
         float cruise = MathF.Max(0, way - maxAngularSpeed * accelerationDuration) / maxAngularSpeed;
         float all = cruise + accelerationDuration * 2;
-        WhileOpen.Tween(0, all, all, time => Turn(from + way * Part(time, cruise, all))).SetEase(Eases.Linear).OnComplete(() => Stop((from + way) % 360));
+        WhileOpen.Tween(0, all, all, time => SetAngle(from + way * Part(time, cruise, all))).SetEase(Eases.Linear).OnComplete(() => Stop((from + way) % 360));
     }
 
     /// <summary>The share of the way after a given time: the wheel accelerates, turns evenly, and slows down.</summary>
@@ -92,13 +92,13 @@ public sealed class TravelTurntableForm : UGuiForm
             : left < accelerationDuration ? whole - left * left / (2 * accelerationDuration) : time - accelerationDuration / 2) / whole;
     }
 
-    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        SKColor[] colors = [Theme.Buy.Light(0.45f), Theme.Calm.Light(0.5f), Theme.Go.Light(0.5f), Theme.Stop.Light(0.5f), Theme.Quality[2].Light(0.5f),
-            Theme.Lamp.Light(0.3f)];
+        SKColor[] colors = [Theme.Buy.Lighten(0.45f), Theme.Calm.Lighten(0.5f), Theme.Go.Lighten(0.5f), Theme.Stop.Lighten(0.5f), Theme.Quality[2].Lighten(0.5f),
+            Theme.Lamp.Lighten(0.3f)];
         float radius = rect.Width / 2;
-        canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, radius, radius), Theme.Wood, 5, 6);
-        var inner = rect.Inside(28);
+        canvas.DrawShaded(Pen.Oval(rect.MidX, rect.MidY, radius, radius), Theme.Wood, 5, 6);
+        var inner = rect.Inset(28);
         for (int i = 0; i < wheelSections; i++)
         {
             using var slice = Pen.Shape(path =>
@@ -111,10 +111,10 @@ public sealed class TravelTurntableForm : UGuiForm
             canvas.DrawPath(slice, Pen.Line(Theme.Cream, 5));
         }
 
-        canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, 46, 46), Theme.Buy, 4, 5);
+        canvas.DrawShaded(Pen.Oval(rect.MidX, rect.MidY, 46, 46), Theme.Buy, 4, 5);
     }
 
-    private void Turn(float angle)
+    private void SetAngle(float angle)
     {
         // The wheel clicks whenever a border between two prizes passes the pointer.
         if ((int)(angle / sectionAngle) != (int)(currentAngle / sectionAngle))
@@ -128,11 +128,11 @@ public sealed class TravelTurntableForm : UGuiForm
 
     private void Stop(float angle)
     {
-        Turn(angle);
+        SetAngle(angle);
         PlayUISound(SoundId.Win);
         rewardItems[targetIndex].ShowRewardInfo();
         Effects.PlayInForm("MergeFiveEff", m_SelectIndicator);
-        WhileOpen.Delay(c_Rest, () => GameEntry.UI.CloseUIForm(this));
+        WhileOpen.Delay(c_ResultSeconds, () => GameEntry.UI.CloseUIForm(this));
     }
 }
 
@@ -153,11 +153,11 @@ public sealed class TravelTurntableItem : UINode
     {
         // The wheel turns anticlockwise, so the prizes are arranged clockwise.
         float angle = rewardId * sectionAngle * MathF.PI / 180;
-        this.At(0.5f, 0.5f, MathF.Sin(angle) * c_Radius, MathF.Cos(angle) * c_Radius).Turned(-rewardId * sectionAngle);
-        reward = Add(Ui.Glow(210, Theme.Buy).Named("reward").At(0.5f, 0.5f));
-        Add(img_icon.Sized(96).At(0.5f, 1, 0, -2));
-        Text_Num = Add(Ui.Text("", Role.Label, 0.5f).Named("Num").At(0.5f, 1, 22, -68).Sized(110, 32));
-        Text_Name = Add(Ui.Text("", Role.Tiny, 0.5f).Named("Name").At(0.5f, 1, 0, -102).Sized(128, 26));
+        this.AtAnchor(0.5f, 0.5f, MathF.Sin(angle) * c_Radius, MathF.Cos(angle) * c_Radius).Rotated(-rewardId * sectionAngle);
+        reward = Add(Ui.Glow(210, Theme.Buy).Named("reward").AtAnchor(0.5f, 0.5f));
+        Add(img_icon.Sized(96).AtAnchor(0.5f, 1, 0, -2));
+        Text_Num = Add(Ui.Text("", Role.Label, 0.5f).Named("Num").AtAnchor(0.5f, 1, 22, -68).Sized(110, 32));
+        Text_Name = Add(Ui.Text("", Role.Tiny, 0.5f).Named("Name").AtAnchor(0.5f, 1, 0, -102).Sized(128, 26));
     }
 
     public void Setreward(bool isopen, ItemChanceReward? prize)

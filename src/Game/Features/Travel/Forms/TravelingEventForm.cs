@@ -5,7 +5,7 @@ public sealed class TravelingEventForm : UGuiForm
 {
     private const int c_Answers = 3;
 
-    private readonly FaceButton[] ListBtn = new FaceButton[c_Answers];
+    private readonly TextButton[] ListBtn = new TextButton[c_Answers];
     private readonly Image[] m_Icons = new Image[c_Answers];
     private Text m_Title = null!;
     private Text m_Message = null!;
@@ -13,20 +13,20 @@ public sealed class TravelingEventForm : UGuiForm
 
     protected override UINode Build()
     {
-        var panel = Ui.Panel().Sized(690, 1010).At(0.5f, 0.5f);
-        panel.Add(Ui.Ribbon("...", 560, 38).At(0.5f, 1, 0, 36));
-        m_Title = panel.GetBelow<Text>(true)!;
-        panel.Add(new Image().As(out m_EventPic).Put(45, 62, 600, 400));
-        panel.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_Message).Put(45, 476, 600, 130));
+        var panel = Ui.Panel().Sized(690, 1010).AtAnchor(0.5f, 0.5f);
+        panel.Add(Ui.Ribbon("...", 560, 38).AtAnchor(0.5f, 1, 0, 36));
+        m_Title = panel.GetInChildren<Text>(true)!;
+        panel.Add(new Image().As(out m_EventPic).FromTopLeft(45, 62, 600, 400));
+        panel.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_Message).FromTopLeft(45, 476, 600, 130));
         for (int i = 0; i < c_Answers; i++)
         {
             int answer = i + 1;
-            ListBtn[i] = panel.Add(Ui.Button("", Theme.Cream, () => BtnChoiceEvent(answer)).Named($"BtnAnswer{answer}").Put(45, 622 + i * 122, 600, 108));
-            ListBtn[i].Add(new Image().Sized(76).At(0, 0.5f, 22, 4)).As(out m_Icons[i], "Icon");
-            ListBtn[i].Add(Ui.Paragraph("", Role.Body).Named("Text").Over(116, 14, 20, 6));
+            ListBtn[i] = panel.Add(Ui.Button("", Theme.Cream, () => BtnChoiceEvent(answer)).Named($"BtnAnswer{answer}").FromTopLeft(45, 622 + i * 122, 600, 108));
+            ListBtn[i].Add(new Image().Sized(76).AtAnchor(0, 0.5f, 22, 4)).As(out m_Icons[i], "Icon");
+            ListBtn[i].Add(Ui.Paragraph("", Role.Body).Named("Text").Stretched(116, 14, 20, 6));
         }
 
-        return PopUp(panel);
+        return AnimatePanel(panel);
     }
 
     protected override void OnOpen(object? userData)

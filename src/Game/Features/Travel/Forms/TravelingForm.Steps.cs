@@ -9,7 +9,7 @@ public sealed partial class TravelingForm
     private const float c_NameTime = 1.5f;
     private const float c_RandomTime = 3;
     private const float c_GainsTime = 2;
-    private const float c_GainsFade = 1;
+    private const float c_GainsFadeTime = 1;
     private const float c_SignX = 640;
     private const float c_FlightTime = 0.55f;
     private const float c_FloatTime = 1.5f;
@@ -36,25 +36,25 @@ public sealed partial class TravelingForm
             m_ParallaxBackground.Road.Add(signpost.Hidden()).SiblingIndex = 0;
         }
 
-        m_Banner = m_Place.Add(Ui.Ribbon("...", 560, 40).Named("Banner").At(0.5f, 1, 0, -186)).Hidden();
-        m_TxtBanner = m_Banner.GetBelow<Text>(true)!;
-        Combo = m_Place.Add(Ui.Row().Named("Combo").At(0.5f, 1, 0, -286).Sized(520, 120)).Hidden();
-        ((LinearBox)Combo).Main = Align.Center;
+        m_Banner = m_Page.Add(Ui.Ribbon("...", 560, 40).Named("Banner").AtAnchor(0.5f, 1, 0, -186)).Hidden();
+        m_TxtBanner = m_Banner.GetInChildren<Text>(true)!;
+        Combo = m_Page.Add(Ui.Row().Named("Combo").AtAnchor(0.5f, 1, 0, -286).Sized(520, 120)).Hidden();
+        ((LinearBox)Combo).MainAlign = Align.Center;
         ((LinearBox)Combo).Gap = 20;
         for (int i = 0; i < m_Gains.Length; i++)
         {
-            m_Gains[i] = Combo.Add(new Surface($"{i}", Furniture.Pill).Sized(150, 84).With(
-                Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 64).At(0, 0.5f, 10, 0),
-                Ui.Shout("", 42, Theme.Ink).Over(70, 0, 10)));
+            m_Gains[i] = Combo.Add(new Surface($"{i}", PageSurfaces.Pill).Sized(150, 84).With(
+                Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 64).AtAnchor(0, 0.5f, 10, 0),
+                Ui.OutlinedText("", 42, Theme.Ink).Stretched(70, 0, 10)));
         }
 
-        PkBtnGroup = m_Place.Float.Add(Ui.Panel().Named("PkBtnGroup").At(0.5f, 0, 0, 130).Sized(650, 400)).Hidden();
-        PkBtnGroup.With(Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_redIcon).At(0, 1, 60, -36),
-            Ui.Shout("VS", 44, Theme.Stop.Dark(0.3f)).At(0.5f, 1, 0, -48).Sized(120, 60),
-            Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_buleIcon).At(1, 1, -60, -36),
-            Ui.Paragraph("", Role.Body, 0.5f).As(out m_Text_des).Over(46, 128, 46, 130),
-            Ui.Button(Texts.Get("UI/Travel/Decline"), Theme.Calm, () => OnBtnPK(false)).Named("BtnDecline").At(0, 0, 40, 34).Sized(230, 80),
-            Ui.Button(Texts.Get("UI/Travel/Accept"), Theme.Go, () => OnBtnPK(true)).Named("BtnAccept").At(1, 0, -40, 34).Sized(320, 80));
+        PkBtnGroup = m_Page.Overlay.Add(Ui.Panel().Named("PkBtnGroup").AtAnchor(0.5f, 0, 0, 130).Sized(650, 400)).Hidden();
+        PkBtnGroup.With(Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_redIcon).AtAnchor(0, 1, 60, -36),
+            Ui.OutlinedText("VS", 44, Theme.Stop.Darken(0.3f)).AtAnchor(0.5f, 1, 0, -48).Sized(120, 60),
+            Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_buleIcon).AtAnchor(1, 1, -60, -36),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out m_Text_des).Stretched(46, 128, 46, 130),
+            Ui.Button(Texts.Get("UI/Travel/Decline"), Theme.Calm, () => OnBtnPK(false)).Named("BtnDecline").AtAnchor(0, 0, 40, 34).Sized(230, 80),
+            Ui.Button(Texts.Get("UI/Travel/Accept"), Theme.Go, () => OnBtnPK(true)).Named("BtnAccept").AtAnchor(1, 0, -40, 34).Sized(320, 80));
     }
 
     private void EndSteps()
@@ -71,7 +71,7 @@ public sealed partial class TravelingForm
     {
         if (Travel.IsGoing || Travel.EventId != 0)
         {
-            TipsForm.ShowMessage(Texts.Say("正在前进中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Translate("正在前进中，请勿频繁点击"));
             return;
         }
 
@@ -99,7 +99,7 @@ public sealed partial class TravelingForm
         Motions.EndAll(uiText);
         uiText.ActiveSelf = true;
         uiText.Alpha = 1;
-        uiText.Mid(400, 560);
+        uiText.CenteredAt(400, 560);
         float from = uiText.AnchoredPosition.Y;
         WhileOpen.Tween(0, 1, c_FloatTime, t =>
         {
@@ -120,7 +120,7 @@ public sealed partial class TravelingForm
         Play(ElfBody.Walk, c_WalkPace);
         m_ParallaxBackground.Accelerate(c_WalkSpeed);
         var signpost = m_Signposts[m_NextSignpost++ % m_Signposts.Length];
-        float at = m_ParallaxBackground.Travelled + m_ParallaxBackground.PointOf(c_SignX) + TravelParallaxBackground.DistanceOf(c_WalkTime, c_WalkSpeed);
+        float at = m_ParallaxBackground.Travelled + m_ParallaxBackground.ScreenToRoad(c_SignX) + TravelParallaxBackground.DistanceOf(c_WalkTime, c_WalkSpeed);
         signpost.Show(happened, at, m_ParallaxBackground.Party.LocalScale.X);
         for (float time = 0; time < c_WalkTime; time += Clock.Delta)
         {
@@ -154,10 +154,10 @@ public sealed partial class TravelingForm
                 GameEntry.UI.OpenUIForm(UIFormId.TravelingEventForm);
                 break;
             case TravelEventType.Story:
-                Tell(Tables.DTTravelStoryEvent.GetOrDefault(id)?.TravelStoryID, OnComBoInit);
+                PlayStory(Tables.DTTravelStoryEvent.GetOrDefault(id)?.TravelStoryID, OnComBoInit);
                 break;
             case TravelEventType.SpecialStory:
-                Tell(Tables.DTTravelSpecialStoryEvent.GetOrDefault(id)?.TravelStoryID, OnComBoInit);
+                PlayStory(Tables.DTTravelSpecialStoryEvent.GetOrDefault(id)?.TravelStoryID, OnComBoInit);
                 break;
             case TravelEventType.Challenge:
                 GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, IsTravelSpecialChallenge: false));
@@ -169,10 +169,10 @@ public sealed partial class TravelingForm
                 PlayGame(game.GameID, game.MiniGameRatingInfos);
                 break;
             case TravelEventType.Encounter when Tables.DTTravelEncounterEvent.GetOrDefault(id) is { } met:
-                Tell(met.TravelStoryID, () => PlayGame(met.GameID, null));
+                PlayStory(met.TravelStoryID, () => PlayGame(met.GameID, null));
                 break;
             case TravelEventType.SpecialEncounter when Tables.DTTravelSpecialEncounterEvent.GetOrDefault(id) is { } met:
-                Tell(met.TravelStoryID, () => PlayGame(met.GameID, null));
+                PlayStory(met.TravelStoryID, () => PlayGame(met.GameID, null));
                 break;
             case TravelEventType.SpecialChallenge when Tables.DTTravelSpecialChallengeEvent.GetOrDefault(id) is { } duel:
                 int asked = TravelRules.ChallengeOf(duel.ChallengeConfiguration).Asked;
@@ -193,9 +193,9 @@ public sealed partial class TravelingForm
     }
 
     // If the story can't be opened, the journey goes on without it.
-    private static void Tell(int? story, Action next)
+    private static void PlayStory(int? story, Action next)
     {
-        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story ?? 0) { Place = TravelLooks.Here, OnCloseComplete = next }) == null)
+        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story ?? 0) { Place = TravelLooks.CurrentCountry, OnCloseComplete = next }) == null)
         {
             next();
         }
@@ -218,7 +218,7 @@ public sealed partial class TravelingForm
         int id = Travel.EventId;
         if (ispk && Tables.DTTravelSpecialChallengeEvent.GetOrDefault(id) is { } duel)
         {
-            Tell(duel.FrontEventStoryID, () => GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, IsTravelSpecialChallenge: true)));
+            PlayStory(duel.FrontEventStoryID, () => GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, IsTravelSpecialChallenge: true)));
         }
         else
         {
@@ -251,14 +251,14 @@ public sealed partial class TravelingForm
             m_Gains[i].ActiveSelf = Travel.Dic_GO.TryGetValue(type, out int gain);
             if (m_Gains[i].ActiveSelf)
             {
-                m_Gains[i].GetBelow<Text>()!.Value = gain > 0 ? $"+{gain}" : $"{gain}";
+                m_Gains[i].GetInChildren<Text>()!.Value = gain > 0 ? $"+{gain}" : $"{gain}";
                 m_Gains[i].LocalScale = new Vector3(0.5f);
                 m_Gains[i].ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
                 GameEntry.Event.Fire(this, TravelAttributeUpdateEventArgs.Create(type, gain));
             }
         }
 
-        m_Sequence = WhileOpen.Sequence().AppendInterval(c_GainsTime).Append(Combo.FadeTo(0, c_GainsFade).SetEase(Eases.InCubic)).OnComplete(() => GoOn(row));
+        m_Sequence = WhileOpen.Sequence().AppendInterval(c_GainsTime).Append(Combo.FadeTo(0, c_GainsFadeTime).SetEase(Eases.InCubic)).OnComplete(() => FinishStep(row));
     }
 
     private void ShowEventRating(Quality rating)
@@ -277,7 +277,7 @@ public sealed partial class TravelingForm
         Effects.PlayInForm(UIExtension.GetEventLevel((int)rating)["Effect/".Length..], m_Banner);
     }
 
-    private void GoOn(TravelingFormListItemModel? row)
+    private void FinishStep(TravelingFormListItemModel? row)
     {
         m_Sequence = null;
         m_Banner.ActiveSelf = Combo.ActiveSelf = false;
@@ -315,7 +315,7 @@ public sealed partial class TravelingForm
         {
             PlayUISound(SoundId.Star);
             Effects.PlayInForm("Travel3/ResultAttributeSettlement", Att[index].Icon);
-            Att[index].Hop(value);
+            Att[index].ShowGained(value);
         });
     }
 
@@ -329,7 +329,7 @@ public sealed partial class TravelingForm
             return;
         }
 
-        BtnOvere.ActiveSelf = m_Place.CloseButton.ActiveSelf = true;
+        BtnOvere.ActiveSelf = m_Page.CloseButton.ActiveSelf = true;
         RefreshTickets();
         rewardparentObj.Alpha = 0;
         Fly("Item/Currency/60", 90, new Vector2(0, 300), PlaceOf(rewardparentObj), () =>
@@ -341,7 +341,7 @@ public sealed partial class TravelingForm
 
     private void Fly(string picture, float size, Vector2 from, Vector2 to, Action arrived)
     {
-        var icon = m_Place.Add(Ui.Picture(picture, size).At(0.5f, 0.5f, from.X, from.Y));
+        var icon = m_Page.Add(Ui.Picture(picture, size).AtAnchor(0.5f, 0.5f, from.X, from.Y));
         WhileOpen.OnEnd(icon.Destroy);
         WhileOpen.Tween(0, 1, c_FlightTime, t =>
         {
@@ -357,7 +357,7 @@ public sealed partial class TravelingForm
     // Returns the position of a node, measured from the middle of the form.
     private Vector2 PlaceOf(UINode node)
     {
-        var place = m_Place.ToLocal(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
-        return place - (new Vector2(0.5f) - m_Place.Pivot) * m_Place.Size;
+        var place = m_Page.ToLocal(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
+        return place - (new Vector2(0.5f) - m_Page.Pivot) * m_Page.Size;
     }
 }

@@ -5,15 +5,15 @@ public sealed partial class TravelingForm : UGuiForm
 {
     private const float c_SheetHeight = 726;
     private const float c_SheetEdge = 18;
-    private const float c_MostRoom = 164;
-    private const float c_Width = 520;
+    private const float c_MaxGap = 164;
+    private const float c_PartyWidth = 520;
     private const float c_ElfSize = 170;
 
-    private readonly List<(UIEntityAnchoring Anchor, Standee Bundle)> m_Travellers = [];
+    private readonly List<(UIEntityAnchoring Anchor, SpriteView Bundle)> m_Travellers = [];
     private readonly List<UIEntityItem> ElfItem = [];
     private readonly TravelAttribute[] Att = [.. TravelLooks.Attributes.Select(static type => new TravelAttribute(type))];
     private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private TravelParallaxBackground m_ParallaxBackground = null!;
     private TravelLoadingLevel m_LoadingLevel = null!;
     private TravelingFormListAdapter m_Adapter = null!;
@@ -22,8 +22,8 @@ public sealed partial class TravelingForm : UGuiForm
     private UINode rewardparentObj = null!;
     private UINode BtnOvere = null!;
     private UINode uiText = null!;
-    private FaceButton BtnGo = null!;
-    private FaceButton BtnGoInstern = null!;
+    private TextButton BtnGo = null!;
+    private TextButton BtnGoInstern = null!;
     private Bar m_EnegryLoad = null!;
     private Text m_TxtTickets = null!;
     private Text m_TxtEnd = null!;
@@ -36,14 +36,14 @@ public sealed partial class TravelingForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_ParallaxBackground = new TravelParallaxBackground().Over(0, c_SheetHeight - c_SheetEdge);
-        m_Place = new Place("...", m_ParallaxBackground, c_SheetHeight, Front.Wood) { Close = Close };
-        m_Place.CloseButton.Name = "BtnClsoe";
-        m_Place.Add(new TravelLoadingLevel().As(out m_LoadingLevel).At(0.5f, 1, 0, -123));
+        m_ParallaxBackground = new TravelParallaxBackground().Stretched(0, c_SheetHeight - c_SheetEdge);
+        m_Page = new ScenePage("...", m_ParallaxBackground, c_SheetHeight, SheetStyle.Wood) { Close = Close };
+        m_Page.CloseButton.Name = "BtnClsoe";
+        m_Page.Add(new TravelLoadingLevel().As(out m_LoadingLevel).AtAnchor(0.5f, 1, 0, -123));
         BuildEvents();
-        BuildSheet(m_Place.Sheet);
-        BuildEnding(m_Place.Sheet);
-        return m_Place;
+        BuildSheet(m_Page.Sheet);
+        BuildEnding(m_Page.Sheet);
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -57,9 +57,9 @@ public sealed partial class TravelingForm : UGuiForm
             Travel.m_CurrentTravelProcess = Travel.TravelLogList.Count;
         }
 
-        var place = TravelLooks.PlaceOf(Travel.DestinationId);
-        m_Place.Sign.Set(place?.Name ?? Texts.Get("Function/Travel"));
-        m_ParallaxBackground.Enter(TravelLooks.CountryOf(place));
+        var place = TravelLooks.DestinationOf(Travel.DestinationId);
+        m_Page.Sign.SetTitle(place?.Name ?? Texts.Get("Function/Travel"));
+        m_ParallaxBackground.SetCountry(TravelLooks.CountryOf(place));
         m_ParallaxBackground.ResetSpeed();
         m_LoadingLevel.SetProgress(Travel.m_CurrentTravelProcess, 0);
         WhileOpen.EachFrame(Advance);
@@ -103,7 +103,7 @@ public sealed partial class TravelingForm : UGuiForm
         {
             if (signpost.ActiveSelf)
             {
-                signpost.Follow(m_ParallaxBackground.Travelled);
+                signpost.MoveWithRoad(m_ParallaxBackground.Travelled);
             }
         }
     }
@@ -133,36 +133,36 @@ public sealed partial class TravelingForm : UGuiForm
 
     private void BuildSheet(UINode sheet)
     {
-        m_Down = sheet.Add(Ui.Box().Named("Down").Over());
-        var attributes = Ui.Row(Att).Named("Att").Put(30, 34, 690, 96);
+        m_Down = sheet.Add(Ui.Box().Named("Down").Stretched());
+        var attributes = Ui.Row(Att).Named("Att").FromTopLeft(30, 34, 690, 96);
         foreach (var attribute in Att)
         {
-            attribute.Growing().Sized(0, 96);
+            attribute.Flexible().Sized(0, 96);
         }
 
         m_Down.Add(attributes);
-        m_Down.Add(new TravelingFormListAdapter().As(out m_Adapter).Put(30, 142, 690, 396));
-        m_Down.Add(Ui.Picture("Travel/boots", 66).Put(30, 540));
-        m_Down.Add(Ui.Bar(Theme.Go, 590, 40).As(out m_EnegryLoad).Put(112, 552));
-        uiText = m_Down.Add(Ui.Shout($"-{Tables.DTGlobalConstant.Data.TravelEnergyConsume}", 34, Theme.Stop.Dark(0.4f)).Named("uiText"))
+        m_Down.Add(new TravelingFormListAdapter().As(out m_Adapter).FromTopLeft(30, 142, 690, 396));
+        m_Down.Add(Ui.Picture("Travel/boots", 66).FromTopLeft(30, 540));
+        m_Down.Add(Ui.Bar(Theme.Go, 590, 40).As(out m_EnegryLoad).FromTopLeft(112, 552));
+        uiText = m_Down.Add(Ui.OutlinedText($"-{Tables.DTGlobalConstant.Data.TravelEnergyConsume}", 34, Theme.Stop.Darken(0.4f)).Named("uiText"))
             .Sized(100, 44).Hidden();
-        rewardparentObj = m_Down.Add(Ui.Pill("Item/Currency/60", "00", 52).Named("rewardparentObj").Put(596, 546));
-        m_TxtTickets = rewardparentObj.GetBelow<Text>()!;
-        m_Down.Add(Ui.Button(Texts.Get("UI/Travel/HeadHome"), Theme.Calm, OnTravelOver).As(out BtnOvere).Put(30, 606, 192, 90));
-        m_Down.Add(Ui.Button(Texts.Get("UI/Travel/Onwards"), Theme.Go, OnBtnForward).As(out BtnGo).Put(240, 606, 480, 90));
-        m_Down.Add(Ui.Button(Texts.Get("UI/Travel/OnTheWay"), Theme.Off, OnBtnForward).As(out BtnGoInstern).Put(240, 606, 480, 90));
+        rewardparentObj = m_Down.Add(Ui.Pill("Item/Currency/60", "00", 52).Named("rewardparentObj").FromTopLeft(596, 546));
+        m_TxtTickets = rewardparentObj.GetInChildren<Text>()!;
+        m_Down.Add(Ui.Button(Texts.Get("UI/Travel/HeadHome"), Theme.Calm, OnTravelOver).As(out BtnOvere).FromTopLeft(30, 606, 192, 90));
+        m_Down.Add(Ui.Button(Texts.Get("UI/Travel/Onwards"), Theme.Go, OnBtnForward).As(out BtnGo).FromTopLeft(240, 606, 480, 90));
+        m_Down.Add(Ui.Button(Texts.Get("UI/Travel/OnTheWay"), Theme.Off, OnBtnForward).As(out BtnGoInstern).FromTopLeft(240, 606, 480, 90));
     }
 
     private void BuildEnding(UINode sheet)
     {
-        EndingView = sheet.Add(Ui.Box().Named("EndingView").Over());
-        EndingView.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtEnd).Put(75, 56, 600, 96));
+        EndingView = sheet.Add(Ui.Box().Named("EndingView").Stretched());
+        EndingView.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtEnd).FromTopLeft(75, 56, 600, 96));
         for (int i = 0; i < m_Results.Length; i++)
         {
-            EndingView.Add(m_Results[i].Put(40 + i * 226, 170, 218, 300));
+            EndingView.Add(m_Results[i].FromTopLeft(40 + i * 226, 170, 218, 300));
         }
 
-        EndingView.Add(Ui.Button(Texts.Get("UI/Travel/GoHome"), Theme.Go, GoEndingView).Named("BtnEnd").OnEscape(LeaveEnding).Put(165, 606, 420, 90));
+        EndingView.Add(Ui.Button(Texts.Get("UI/Travel/GoHome"), Theme.Go, GoEndingView).Named("BtnEnd").OnEscape(LeaveEnding).FromTopLeft(165, 606, 420, 90));
     }
 
     private void ShowSheet(bool isGoingOn) => (m_Down.ActiveSelf, EndingView.ActiveSelf) = (isGoingOn, !isGoingOn);
@@ -171,12 +171,12 @@ public sealed partial class TravelingForm : UGuiForm
     {
         BtnGo.ActiveSelf = canGo;
         BtnGoInstern.ActiveSelf = !canGo;
-        BtnOvere.ActiveSelf = m_Place.CloseButton.ActiveSelf = canGo;
+        BtnOvere.ActiveSelf = m_Page.CloseButton.ActiveSelf = canGo;
     }
 
     private void OnEnegryUpdate()
     {
-        m_EnegryLoad.Value = Travel.InitEnergy > 0 ? Math.Clamp((float)Travel.Energy / Travel.InitEnergy, 0, 1) : 0;
+        m_EnegryLoad.FillAmount = Travel.InitEnergy > 0 ? Math.Clamp((float)Travel.Energy / Travel.InitEnergy, 0, 1) : 0;
         m_EnegryLoad.Caption = $"{Travel.Energy}/{Travel.InitEnergy}";
     }
 
@@ -192,11 +192,11 @@ public sealed partial class TravelingForm : UGuiForm
     private void OnInitElf()
     {
         ElfInfo[] elves = [.. Travel.TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
-        float gap = MathF.Min(c_MostRoom, c_Width / Math.Max(1, elves.Length));
+        float gap = MathF.Min(c_MaxGap, c_PartyWidth / Math.Max(1, elves.Length));
         while (m_Travellers.Count < elves.Length)
         {
             int i = m_Travellers.Count;
-            var bundle = m_ParallaxBackground.Party.Add(new Standee(Sprites.Get(TravelLooks.BundleOf(i)), 0.84f)).Hanging(3, 0.9f);
+            var bundle = m_ParallaxBackground.Party.Add(new SpriteView(Sprites.Get(TravelLooks.BundleOf(i)), 0.84f)).Swinging(3, 0.9f);
             m_Travellers.Add((m_ParallaxBackground.Party.Add(new UIEntityAnchoring().Named($"{i}").Sized(c_ElfSize)), bundle));
         }
 
@@ -208,8 +208,8 @@ public sealed partial class TravelingForm : UGuiForm
             {
                 float x = 112 + i * gap;
                 float y = TravelParallaxBackground.RoadY + i % 2 * 8;
-                anchor.Stand(x, y + 8);
-                bundle.Mid(x, y);
+                anchor.StandingAt(x, y + 8);
+                bundle.CenteredAt(x, y);
                 anchor.Show(elves[i].GetDressIdOrConfigId(), elf =>
                 {
                     ElfItem.Add(elf);
@@ -239,7 +239,7 @@ public sealed partial class TravelingForm : UGuiForm
     private void Over()
     {
         ShowSheet(false);
-        m_Place.CloseButton.ActiveSelf = true;
+        m_Page.CloseButton.ActiveSelf = true;
         m_TxtEnd.Value = Texts.Get(IsTired ? "UI/Travel/Tired" : "UI/Travel/TurnBack");
         Array.ForEach(m_Results, static result => result.Refresh());
     }

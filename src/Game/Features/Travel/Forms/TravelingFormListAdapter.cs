@@ -15,9 +15,9 @@ public sealed class TravelingFormListItemModel
 /// <summary>The journal of the current journey.</summary>
 public sealed class TravelingFormListAdapter : ListView
 {
-    private const float c_Day = 40;
-    private const float c_Words = 60;
-    private const float c_Event = 120;
+    private const float c_DayHeight = 40;
+    private const float c_TextHeight = 60;
+    private const float c_EventHeight = 120;
     private const float c_ScrollTime = 0.2f;
 
     private readonly List<TravelingFormListItemModel> Data;
@@ -31,8 +31,8 @@ public sealed class TravelingFormListAdapter : ListView
     {
         Data = data;
         Gap = 8;
-        Inner = new Padding(0, 4);
-        HeightOf = index => data[index].Days != 0 ? c_Day : data[index].IsDesc ? c_Words : c_Event;
+        ContentPadding = new Padding(0, 4);
+        HeightOf = index => data[index].Days != 0 ? c_DayHeight : data[index].IsDesc ? c_TextHeight : c_EventHeight;
     }
 
     public void SetItems(IEnumerable<TravelingFormListItemModel> rows)
@@ -68,17 +68,17 @@ public sealed class TravelingFormListItemViewsHolder : UINode
 
     public TravelingFormListItemViewsHolder() : base("Row")
     {
-        m_Day = Add(Ui.Text("", Role.Soft, 0.5f).As(out m_DayText).Over());
-        m_Tips = Add(new UINode("Tips").Over());
-        m_Tips.Add(m_TipsBG.Over());
+        m_Day = Add(Ui.Text("", Role.Soft, 0.5f).As(out m_DayText).Stretched());
+        m_Tips = Add(new UINode("Tips").Stretched());
+        m_Tips.Add(m_TipsBG.Stretched());
         m_TxtDesc = m_Tips.Add(Ui.Paragraph("", Role.Note).Named("TxtDesc"));
-        m_ImgRating = m_Tips.Add(new Badge("", Theme.Calm).Named("ImgRating").At(1, 1, -20, -2).Sized(150, 34));
-        m_Attribute = m_Tips.Add(Ui.Row().Named("Attribute").At(1, 0, -14, 12).Sized(264, 64));
-        ((LinearBox)m_Attribute).Main = Align.End;
+        m_ImgRating = m_Tips.Add(new Badge("", Theme.Calm).Named("ImgRating").AtAnchor(1, 1, -20, -2).Sized(150, 34));
+        m_Attribute = m_Tips.Add(Ui.Row().Named("Attribute").AtAnchor(1, 0, -14, 12).Sized(264, 64));
+        ((LinearBox)m_Attribute).MainAlign = Align.End;
         for (int i = 0; i < m_TxtAttributes.Length; i++)
         {
             var text = m_TxtAttributes[i] = Ui.Text("", Role.Heading, 0.5f).Sized(60, 34);
-            m_Attribute.Add(Ui.Box(76, 64, Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 34).At(0.5f, 1), text.At(0.5f, 0, 0, -4)));
+            m_Attribute.Add(Ui.Box(76, 64, Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 34).AtAnchor(0.5f, 1), text.AtAnchor(0.5f, 0, 0, -4)));
         }
     }
 
@@ -86,18 +86,18 @@ public sealed class TravelingFormListItemViewsHolder : UINode
     {
         m_Day.ActiveSelf = model.Days != 0;
         m_Tips.ActiveSelf = model.Days == 0;
-        m_DayText.Value = Texts.Say("第{0}天", model.Days);
+        m_DayText.Value = Texts.Translate("第{0}天", model.Days);
         if (model.Days != 0)
         {
             return;
         }
 
         m_TxtDesc.Value = model.Desc;
-        m_TxtDesc.Over(20, 6, model.IsDesc ? 20 : 300, 6);
+        m_TxtDesc.Stretched(20, 6, model.IsDesc ? 20 : 300, 6);
         m_TipsBG.Variant = !model.IsDesc && model.Rating >= Quality.A ? 1 : 0;
         m_Attribute.ActiveSelf = m_ImgRating.ActiveSelf = !model.IsDesc;
         m_ImgRating.Label.Value = UIExtension.GetEventLevelWord((int)model.Rating);
-        m_ImgRating.Color = TravelLooks.LuckOf(model.Rating);
+        m_ImgRating.Color = TravelLooks.LuckColorOf(model.Rating);
         for (int i = 0; i < m_TxtAttributes.Length; i++)
         {
             bool isChanged = model.Attributes.TryGetValue(TravelLooks.Attributes[i], out int gain);

@@ -11,8 +11,8 @@ public sealed class TravelingPKForm : UGuiForm
     private const float moveDuration = 1;
     private const float shakeOffsetRange = 30;
     private const float shakeOneWayTime = 0.25f;
-    private const float c_Width = 560;
-    private const float c_Rest = 0.6f;
+    private const float c_RopeWidth = 560;
+    private const float c_ResultSeconds = 0.6f;
 
     private readonly UIEntityAnchoring m_Elf = new();
     private readonly UIEntityAnchoring m_Other = new();
@@ -40,7 +40,7 @@ public sealed class TravelingPKForm : UGuiForm
             : static () => GameEntry.Event.Fire(null, TravelComboEventArgs.Create());
         // The travellers also win if both sides are equally strong.
         bool isTold = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm,
-            new PlotStoryParams(PlotStoryMode.OnItsOwn, _redValue >= _blueValue ? won : lost) { Place = TravelLooks.Here, OnCloseComplete = next }) != null;
+            new PlotStoryParams(PlotStoryMode.OnItsOwn, _redValue >= _blueValue ? won : lost) { Place = TravelLooks.CurrentCountry, OnCloseComplete = next }) != null;
         GameEntry.UI.CloseUIForm(this);
         if (!isTold)
         {
@@ -50,19 +50,19 @@ public sealed class TravelingPKForm : UGuiForm
 
     protected override UINode Build()
     {
-        var panel = Ui.Panel().Named("PK").Sized(690, 620).At(0.5f, 0.5f);
-        panel.Add(Ui.Ribbon(Texts.Get("UI/Travel/Duel"), 500, 38).At(0.5f, 1, 0, 36));
-        panel.With(m_Elf.Sized(230).Put(50, 90), m_Other.Sized(190).Put(430, 126), Ui.Shout("VS", 64, Theme.Stop.Dark(0.35f)).Put(285, 180, 120, 90),
-            new Rope().As(out m_Rope).Put((690 - c_Width) / 2, 372, c_Width, 62));
-        m_Rope.Add(Ui.Box().Named("hitEffect").At(0, 0.5f).Sized(1, 1)).As(out hitEffect);
+        var panel = Ui.Panel().Named("PK").Sized(690, 620).AtAnchor(0.5f, 0.5f);
+        panel.Add(Ui.Ribbon(Texts.Get("UI/Travel/Duel"), 500, 38).AtAnchor(0.5f, 1, 0, 36));
+        panel.With(m_Elf.Sized(230).FromTopLeft(50, 90), m_Other.Sized(190).FromTopLeft(430, 126), Ui.OutlinedText("VS", 64, Theme.Stop.Darken(0.35f)).FromTopLeft(285, 180, 120, 90),
+            new Rope().As(out m_Rope).FromTopLeft((690 - c_RopeWidth) / 2, 372, c_RopeWidth, 62));
+        m_Rope.Add(Ui.Box().Named("hitEffect").AtAnchor(0, 0.5f).Sized(1, 1)).As(out hitEffect);
         hitEffect.Pivot = new Vector2(0.5f);
-        hitEffect.Add(Ui.Glow(130, Theme.Lamp).At(0.5f, 0.5f));
-        hitEffect.Add(new Surface("Star", static (canvas, r, _) => canvas.Toy(Pen.Star(r.MidX, r.MidY, 40, 0.6f, 9), Theme.Buy), 6).Sized(84).At(0.5f, 0.5f));
-        panel.With(new Image().As(out RedIcon).Sized(60).Put(65, 452),
-            new Text("0") { Style = new TextStyle(50, Theme.Ink) }.As(out redValueText).Put(136, 450, 130, 64),
-            new Image().As(out BuleIcon).Sized(60).Put(565, 452),
-            new Text("0") { Style = new TextStyle(50, Theme.Ink) { Align = 1 } }.As(out blueValueText).Put(424, 450, 130, 64));
-        return PopUp(panel);
+        hitEffect.Add(Ui.Glow(130, Theme.Lamp).AtAnchor(0.5f, 0.5f));
+        hitEffect.Add(new Surface("Star", static (canvas, r, _) => canvas.DrawShaded(Pen.Star(r.MidX, r.MidY, 40, 0.6f, 9), Theme.Buy), 6).Sized(84).AtAnchor(0.5f, 0.5f));
+        panel.With(new Image().As(out RedIcon).Sized(60).FromTopLeft(65, 452),
+            new Text("0") { Style = new TextStyle(50, Theme.Ink) }.As(out redValueText).FromTopLeft(136, 450, 130, 64),
+            new Image().As(out BuleIcon).Sized(60).FromTopLeft(565, 452),
+            new Text("0") { Style = new TextStyle(50, Theme.Ink) { Align = 1 } }.As(out blueValueText).FromTopLeft(424, 450, 130, 64));
+        return AnimatePanel(panel);
     }
 
     protected override void OnOpen(object? userData)
@@ -112,23 +112,23 @@ public sealed class TravelingPKForm : UGuiForm
         redValueText.Value = $"{_redValue}";
         blueValueText.Value = $"{_blueValue}";
         float share = _redValue + _blueValue > 0 ? (float)_redValue / (_redValue + _blueValue) : 0.5f;
-        float shake = shakeOffsetRange / c_Width;
+        float shake = shakeOffsetRange / c_RopeWidth;
         WhileOpen.Sequence()
             .Append(WhileOpen.Tween(0, battleDuration, battleDuration,
-                time => Pull(0.5f + shake * MathF.Sin(time * MathF.PI / shakeOneWayTime))).SetEase(Eases.Linear))
-            .Append(WhileOpen.Tween(0, 1, moveDuration, t => Pull(0.5f + (share - 0.5f) * t)).SetEase(Eases.OutCubic))
+                time => MoveRope(0.5f + shake * MathF.Sin(time * MathF.PI / shakeOneWayTime))).SetEase(Eases.Linear))
+            .Append(WhileOpen.Tween(0, 1, moveDuration, t => MoveRope(0.5f + (share - 0.5f) * t)).SetEase(Eases.OutCubic))
             .AppendCallback(() =>
             {
                 Effects.PlayInForm("MergeEff", hitEffect);
                 PlayUISound(_redValue >= _blueValue ? SoundId.Win : SoundId.Lose);
             })
-            .AppendInterval(c_Rest).OnComplete(Close);
+            .AppendInterval(c_ResultSeconds).OnComplete(Close);
     }
 
-    private void Pull(float share)
+    private void MoveRope(float share)
     {
         m_Rope.Share = share;
-        hitEffect.AnchoredPosition = new Vector2(c_Width * share, 0);
+        hitEffect.AnchoredPosition = new Vector2(c_RopeWidth * share, 0);
     }
 
     private sealed class Rope() : UINode("Rope")
@@ -141,7 +141,7 @@ public sealed class TravelingPKForm : UGuiForm
             float radius = rect.Height / 2;
             float split = rect.Left + rect.Width * Share;
             canvas.DrawRoundRect(rect, radius, radius, Pen.Fill(Theme.Ink.Fade(alpha)));
-            var inner = rect.Inside(5);
+            var inner = rect.Inset(5);
             canvas.Save();
             canvas.ClipRoundRect(new SKRoundRect(inner, radius - 5), antialias: true);
             canvas.DrawRect(new SKRect(inner.Left, inner.Top, split, inner.Bottom), Pen.Fill(Theme.Stop.Fade(alpha)));

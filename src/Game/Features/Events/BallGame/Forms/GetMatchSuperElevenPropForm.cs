@@ -5,8 +5,8 @@ public sealed class GetMatchSuperElevenPropForm : UGuiForm
 {
     private Window m_Window = null!;
     private Image m_Icon = null!;
-    private FaceButton m_BtnAd = null!;
-    private FaceButton m_BtnNotAd = null!;
+    private TextButton m_BtnAd = null!;
+    private TextButton m_BtnNotAd = null!;
     private Text m_TxtAdNum = null!;
     private CurrencyType m_PropType;
 
@@ -15,10 +15,10 @@ public sealed class GetMatchSuperElevenPropForm : UGuiForm
     protected override UINode Build()
     {
         m_Window = Ui.Window("", 600, 560, Ui.Column(Ui.Row(Ui.Spacer(), new Image().As(out m_Icon).Sized(170), Ui.Spacer()), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtAdNum).Sized(0, 34),
-            Ui.Stack(Ui.Button(Texts.Say("看一段广告"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Over(), Ui.Button(Texts.Say("明天再来"), Theme.Stone).As(out m_BtnNotAd).Over()).Sized(0, 88),
-            Ui.Button(Texts.Say("看看礼包"), Theme.Calm, OnBtnPack).Named("BtnPack").Sized(0, 88)), Close);
+            Ui.Stack(Ui.Button(Texts.Translate("看一段广告"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Stretched(), Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnNotAd).Stretched()).Sized(0, 88),
+            Ui.Button(Texts.Translate("看看礼包"), Theme.Calm, OnBtnPack).Named("BtnPack").Sized(0, 88)), Close);
         m_BtnNotAd.IsEnabled = false;
-        return PopUp(m_Window.Fit(300).At(0.5f, 0.5f));
+        return AnimatePanel(m_Window.FitHeight(300).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

@@ -5,27 +5,27 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
 {
     private const int c_Box = (int)CurrencyType.MatchSuperElevenBox;
     private const int c_Amounts = 3;
-    private const int c_InRow = 5;
+    private const int c_GiftsPerRow = 5;
 
     private LinearBox m_Toggles = null!;
     private Text m_TxtBoxNum = null!;
-    private FaceButton m_BtnOpen = null!;
+    private TextButton m_BtnOpen = null!;
     private int m_ToggleIndex;
 
     protected override UINode Build()
     {
-        var place = new Place(GameResourceMgr.GetResourceName(c_Box), Scenery.Parlour with { Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB), Depth = 250 }, 720)
+        var page = new ScenePage(GameResourceMgr.GetResourceName(c_Box), Scenery.Parlour with { Sky = Colors.Rgb(0x7F86CE), LowerSky = Colors.Rgb(0xD6CDF4), Horizon = Colors.Rgb(0x8E8ACB), HorizonHeight = 250 }, 720)
         {
-            Least = 400, Close = Close
+            MinHeight = 400, Close = Close
         };
-        place.Stage.With(new Rays(Theme.Lamp).Put(75, 130, 600), Ui.Hero(Ui.Picture("Item/Currency/404", 260).Afloat(6, 1.7f), 3, 250).Stand(375, 560));
+        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(75, 130, 600), Ui.Hero(Ui.Picture("Item/Currency/404", 260).Bobbing(6, 1.7f), 3, 250).StandingAt(375, 560));
         var gifts = RewardInfoManager.GetRewardInfoByRewardGroupId(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ElevenBoxReward);
-        var grid = Ui.Grid(112, 112, [.. gifts.Select(static gift => UIExtension.Gift(gift, 108, Progress.Open))]);
-        grid.Columns = c_InRow;
-        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBoxNum).Sized(0, 44), grid,
+        var grid = Ui.Grid(112, 112, [.. gifts.Select(static gift => UIExtension.Gift(gift, 108, RewardState.Open))]);
+        grid.Columns = c_GiftsPerRow;
+        page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBoxNum).Sized(0, 44), grid,
             Ui.Tabs(OnAmount, [.. Enumerable.Range(0, c_Amounts).Select(static i => $"×{CountOf(i)}")]).As(out m_Toggles)));
-        place.Act(Ui.Button(Texts.Say("打开"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Named("BtnOpen"));
-        return place;
+        page.SetButtons(Ui.Button(Texts.Translate("打开"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Named("BtnOpen"));
+        return page;
     }
 
     protected override void OnOpen(object? userData)

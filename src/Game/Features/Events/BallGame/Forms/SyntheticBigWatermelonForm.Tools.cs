@@ -11,35 +11,35 @@ public sealed partial class SyntheticBigWatermelonForm
     private Badge m_TxtEliminateNum = null!;
     private Badge m_TxtSwitchNum = null!;
 
-    private static void Need(CurrencyType currency) => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, currency);
+    private static void OpenPropForm(CurrencyType currency) => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, currency);
 
-    private static DialogParams Ask(string term, Action onConfirm) => new()
+    private static DialogParams CreateQuestion(string term, Action onConfirm) => new()
     {
         Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(term), OnClickConfirm = _ => onConfirm()
     };
 
-    private void BuildTools(Place place)
+    private void BuildTools(ScenePage page)
     {
-        place.Sheet.With(Tool(CurrencyType.MatchSuperElevenEliminateItem, out m_TxtEliminateNum).Named("BtnEliminate").OnClicked(OnBtnEliminate).Put(48, 36),
-            Tool(CurrencyType.MatchSuperElevenSwitchItem, out m_TxtSwitchNum).Named("BtnSwitch").OnClicked(OnBtnSwitch).Put(184, 36),
+        page.Sheet.With(Tool(CurrencyType.MatchSuperElevenEliminateItem, out m_TxtEliminateNum).Named("BtnEliminate").OnClicked(OnBtnEliminate).FromTopLeft(48, 36),
+            Tool(CurrencyType.MatchSuperElevenSwitchItem, out m_TxtSwitchNum).Named("BtnSwitch").OnClicked(OnBtnSwitch).FromTopLeft(184, 36),
             // A button whose label has another number doesn't take the second of two quick taps, so the rate only lies on it.
-            Ui.Button("", Theme.Calm, OnBtnMode).Named("BtnMode").Put(326, 40, 150, 84).With(Ui.Shout("", 32, Theme.Calm.Dark(0.58f)).As(out m_TxtRate).Over(12, 7, 12, 0)),
-            Ui.Text(Texts.Say("每只耗体力"), Role.Tiny, 0.5f).Put(306, 132, 190, 26),
-            Ui.Button(Texts.Say("都叫醒"), Theme.Buy, OnBtnSettlement).Named("BtnSettlement").Put(500, 40, 210, 84));
+            Ui.Button("", Theme.Calm, OnBtnMode).Named("BtnMode").FromTopLeft(326, 40, 150, 84).With(Ui.OutlinedText("", 32, Theme.Calm.Darken(0.58f)).As(out m_TxtRate).Stretched(12, 7, 12, 0)),
+            Ui.Text(Texts.Translate("每只耗体力"), Role.Tiny, 0.5f).FromTopLeft(306, 132, 190, 26),
+            Ui.Button(Texts.Translate("都叫醒"), Theme.Buy, OnBtnSettlement).Named("BtnSettlement").FromTopLeft(500, 40, 210, 84));
         var levels = Ui.Row();
-        levels.Main = Align.Center;
+        levels.MainAlign = Align.Center;
         for (int i = 1; i <= BallRules.LargestToDrop; i++)
         {
             int level = i;
             levels.Add(new RoundButton($"Activity/MatchSuperEleven/Small/{level}", "", Theme.Cream, 96).Named($"BtnSwitchFruit{level}").OnClicked(() => OnBtnSwitchFruit(level)));
         }
 
-        m_SwitchView = place.Float.Add(Ui.Card(true).Named("SwitchView").Put(75, 470, 600, 190))
-            .With(Ui.Text(Texts.Say("换谁来？"), Role.Heading, 0.5f).Over(20, 130, 20, 10), levels.Over(20, 20, 20, 64));
+        m_SwitchView = page.Overlay.Add(Ui.Card(true).Named("SwitchView").FromTopLeft(75, 470, 600, 190))
+            .With(Ui.Text(Texts.Translate("换谁来？"), Role.Heading, 0.5f).Stretched(20, 130, 20, 10), levels.Stretched(20, 20, 20, 64));
 
         static RoundButton Tool(CurrencyType currency, out Badge count)
         {
-            count = new Badge("", Theme.Title).Sized(44, 30).At(1, 1, 6, 4);
+            count = new Badge("", Theme.Title).Sized(44, 30).AtAnchor(1, 1, 6, 4);
             return new RoundButton($"Item/Currency/{(int)currency}", GameResourceMgr.GetResourceName((int)currency), Theme.Calm, 96).With(count);
         }
     }
@@ -54,7 +54,7 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         m_EliminateMask.ActiveSelf = isShown;
         m_TouchpadRect.ActiveSelf = !isShown;
-        m_Fruits.ForEach(fruit => fruit.IsTarget = isShown);
+        m_Fruits.ForEach(fruit => fruit.IsPressTarget = isShown);
     }
 
     private void ShowSwitchView(bool isShown) => m_SwitchView.ActiveSelf = isShown;
@@ -67,7 +67,7 @@ public sealed partial class SyntheticBigWatermelonForm
         }
         else if (!GameResourceMgr.SatisfyResourceNum((int)CurrencyType.MatchSuperElevenEliminateItem, 1))
         {
-            Need(CurrencyType.MatchSuperElevenEliminateItem);
+            OpenPropForm(CurrencyType.MatchSuperElevenEliminateItem);
         }
         else if (!m_SwitchView.ActiveSelf)
         {
@@ -87,12 +87,12 @@ public sealed partial class SyntheticBigWatermelonForm
         {
             // The elf that the dialog asks about is drawn above the others.
             fruit.SetAsLastSibling();
-            var question = Ask("UI/MatchSuperEleven/ItemUseRight", () =>
+            var question = CreateQuestion("UI/MatchSuperEleven/ItemUseRight", () =>
             {
                 if (Available && m_EliminateMask.ActiveSelf && fruit.Body != null)
                 {
-                    Burst(fruit);
-                    CloseFruit(fruit);
+                    PlayMergeEffect(fruit);
+                    RemoveFruit(fruit);
                     GameSave(BallRules.Pin, 0, new ItemNumGroup((int)CurrencyType.MatchSuperElevenEliminateItem, 1));
                     ShowEliminateMask(false);
                 }
@@ -110,7 +110,7 @@ public sealed partial class SyntheticBigWatermelonForm
         }
         else if (!GameResourceMgr.SatisfyResourceNum((int)CurrencyType.MatchSuperElevenSwitchItem, 1))
         {
-            Need(CurrencyType.MatchSuperElevenSwitchItem);
+            OpenPropForm(CurrencyType.MatchSuperElevenSwitchItem);
         }
         else if (m_CurrFruit != null && !m_EliminateMask.ActiveSelf)
         {
@@ -132,8 +132,8 @@ public sealed partial class SyntheticBigWatermelonForm
         }
 
         var place = body.Place;
-        CloseFruit(waiting);
-        m_CurrFruit = Open(level, place, isHeld: true, isPopping: true);
+        RemoveFruit(waiting);
+        m_CurrFruit = SpawnFruit(level, place, isHeld: true, isPopping: true);
         m_CurrArchtive.NextElevenBallId = level;
         GameSave(BallRules.Swap, 0, new ItemNumGroup((int)CurrencyType.MatchSuperElevenSwitchItem, 1));
         ShowSwitchView(false);
@@ -159,11 +159,11 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         if (m_CurrArchtive.Points == 0)
         {
-            TipsForm.ShowMessage(Texts.Say("本局积分为0，不可结算"));
+            TipsForm.ShowMessage(Texts.Translate("本局积分为0，不可结算"));
             return;
         }
 
-        GameEntry.UI.OpenDialog(Ask("UI/MatchSuperEleven/IfEnd", () =>
+        GameEntry.UI.OpenDialog(CreateQuestion("UI/MatchSuperEleven/IfEnd", () =>
         {
             if (Available && !m_SettlementAnimMask.ActiveSelf)
             {
@@ -191,8 +191,8 @@ public sealed partial class SyntheticBigWatermelonForm
         {
             m_Sequence.AppendCallback(() =>
             {
-                Burst(fruit);
-                CloseFruit(fruit);
+                PlayMergeEffect(fruit);
+                RemoveFruit(fruit);
             }).AppendInterval(c_WakeTime);
         }
 

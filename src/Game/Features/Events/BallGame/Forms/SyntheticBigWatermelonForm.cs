@@ -7,14 +7,14 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 {
     private const int c_Energy = (int)CurrencyType.MatchSuperElevenEnergy;
     private const int c_Points = (int)CurrencyType.MatchSuperElevenPoints;
-    private const float c_Half = 285;
-    private const float c_Floor = -370;
-    private const float c_Line = 250;
-    private const float c_Top = 330;
-    private const float c_First = 1;
-    private const float c_Next = 1.5f;
-    private const float c_Origin = 660;
-    private const float c_Middle = 375;
+    private const float c_HalfWidth = 285;
+    private const float c_FloorY = -370;
+    private const float c_LineY = 250;
+    private const float c_TopY = 330;
+    private const float c_FirstFruitSeconds = 1;
+    private const float c_NextFruitSeconds = 1.5f;
+    private const float c_OriginY = 660;
+    private const float c_CenterX = 375;
 
     private static readonly int[] m_FirstFruitsIds = [1, 1, 2, 3, 4];
 
@@ -46,39 +46,39 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/MatchSuperEleven"), Scenery.Parlour with
+        var page = new ScenePage(Texts.Get("Function/MatchSuperEleven"), Scenery.Parlour with
         {
-            Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), Depth = 250
+            Sky = Colors.Rgb(0x7F86CE), LowerSky = Colors.Rgb(0xD6CDF4), Horizon = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), HorizonHeight = 250
         }, 196) { Close = Close };
-        float floor = c_Origin - c_Floor;
-        float line = c_Origin - c_Line;
-        place.Stage.With(new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }
-                .Put(c_Middle - c_Half - WeekSurfaces.Post, 214, (c_Half + WeekSurfaces.Post) * 2, floor - 214 + WeekSurfaces.Bed),
-            new Surface("Line", WeekSurfaces.Limit).As(out m_ImgBoundaryLine).Put(c_Middle - c_Half, line - 10, c_Half * 2, 20),
-            new Surface("Aim", WeekSurfaces.Aim).As(out m_AimingAidLine).Put(c_Middle - 4, c_Origin - c_Top, 8, floor - c_Origin + c_Top),
-            Ui.Box(10, 10).Named("Sleepers").As(out m_FruitsContainer).Around(0, c_Origin - Screen.Design.Y / 2),
-            new TouchPad("Touchpad").As(out m_TouchpadRect).Put(0, 214, Screen.Design.X, floor - 130));
+        float floor = c_OriginY - c_FloorY;
+        float line = c_OriginY - c_LineY;
+        page.Scene.With(new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }
+                .FromTopLeft(c_CenterX - c_HalfWidth - WeekSurfaces.Post, 214, (c_HalfWidth + WeekSurfaces.Post) * 2, floor - 214 + WeekSurfaces.Bed),
+            new Surface("Line", WeekSurfaces.Limit).As(out m_ImgBoundaryLine).FromTopLeft(c_CenterX - c_HalfWidth, line - 10, c_HalfWidth * 2, 20),
+            new Surface("Aim", WeekSurfaces.Aim).As(out m_AimingAidLine).FromTopLeft(c_CenterX - 4, c_OriginY - c_TopY, 8, floor - c_OriginY + c_TopY),
+            Ui.Box(10, 10).Named("Sleepers").As(out m_FruitsContainer).FromCenter(0, c_OriginY - Screen.DesignSize.Y / 2),
+            new TouchPad("Touchpad").As(out m_TouchpadRect).FromTopLeft(0, 214, Screen.DesignSize.X, floor - 130));
         m_FruitsContainer.Add(new Surface("EliminateMask", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.5f)))).As(out m_EliminateMask)
-            .Sized(c_Half * 2, c_Top - c_Floor).At(0.5f, 0.5f, 0, (c_Top + c_Floor) / 2));
+            .Sized(c_HalfWidth * 2, c_TopY - c_FloorY).AtAnchor(0.5f, 0.5f, 0, (c_TopY + c_FloorY) / 2));
         m_TouchpadRect.Pressed += OnPointerDown;
-        m_TouchpadRect.Moved += Aim;
+        m_TouchpadRect.Moved += MoveHeldFruit;
         m_TouchpadRect.Released += OnPointerUp;
         var energy = Ui.Pill("Item/Currency/401", "", 50);
         var total = Ui.Pill("Item/Currency/402", "", 50);
-        m_TxtVit = energy.GetBelow<Text>()!;
-        m_TxtTotalPoint = total.GetBelow<Text>()!;
-        place.Stage.With(new Button("BtnVit").With(energy.Over()).OnClicked(static () => Need(CurrencyType.MatchSuperElevenEnergy)).Put(20, 24, 150, 50), total.Put(20, 86, 150, 50),
-            new Surface("Pill", Furniture.Pill).Put(255, 112, 240, 82).With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCurrPoint).Over(0, 30, 0, 4),
-                Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtStep).Over(0, 8, 0, 50)),
+        m_TxtVit = energy.GetInChildren<Text>()!;
+        m_TxtTotalPoint = total.GetInChildren<Text>()!;
+        page.Scene.With(new Button("BtnVit").With(energy.Stretched()).OnClicked(static () => OpenPropForm(CurrencyType.MatchSuperElevenEnergy)).FromTopLeft(20, 24, 150, 50), total.FromTopLeft(20, 86, 150, 50),
+            new Surface("Pill", PageSurfaces.Pill).FromTopLeft(255, 112, 240, 82).With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCurrPoint).Stretched(0, 30, 0, 4),
+                Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtStep).Stretched(0, 8, 0, 50)),
             new RoundButton("Item/Currency/404", "", Theme.Buy).Named("BtnBox").As(out RoundButton box)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.OpenMatchSuperElevenBoxForm)).Put(640, 106),
-            new RoundButton("HUD/help", Texts.Say("谁是谁"), Theme.Calm).Named("BtnIllustrated")
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonFruitGuideForm)).Put(532, 106),
-            new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).Put(184, 106));
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.OpenMatchSuperElevenBoxForm)).FromTopLeft(640, 106),
+            new RoundButton("HUD/help", Texts.Translate("谁是谁"), Theme.Calm).Named("BtnIllustrated")
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonFruitGuideForm)).FromTopLeft(532, 106),
+            new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).FromTopLeft(184, 106));
         m_TxtBoxNum = box.Label;
-        BuildTools(place);
-        place.Add(new UINode("SettlementAnimMask") { IsTarget = true }.As(out m_SettlementAnimMask).Over());
-        return place;
+        BuildTools(page);
+        page.Add(new UINode("SettlementAnimMask") { IsPressTarget = true }.As(out m_SettlementAnimMask).Stretched());
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -100,15 +100,15 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
             return;
         }
 
-        m_Physics.Pass(elapseSeconds);
+        m_Physics.Simulate(elapseSeconds);
         foreach (var fruit in m_FruitOf.Values)
         {
-            fruit.Follow();
+            fruit.SyncWithBody();
         }
 
         if (m_CurrFruit == null && m_NextFruitsCountdown > 0 && (m_NextFruitsCountdown -= elapseSeconds) <= 0)
         {
-            m_CurrFruit = Open(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_Top), isHeld: true, isPopping: true);
+            m_CurrFruit = SpawnFruit(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_TopY), isHeld: true, isPopping: true);
             MoveLine(0);
             if (m_Finger is { } place)
             {
@@ -135,7 +135,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     private void OnChanged()
     {
-        if (Activity.IsPlayed && !m_SettlementAnimMask.ActiveSelf && Activity.Archives.GetValueOrDefault(m_CurrArchtive.MultiplierId) != m_CurrArchtive)
+        if (Activity.IsPlayable && !m_SettlementAnimMask.ActiveSelf && Activity.Archives.GetValueOrDefault(m_CurrArchtive.MultiplierId) != m_CurrArchtive)
         {
             LoadArchive();
         }
@@ -156,9 +156,9 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         CloseAll();
         m_Physics = new PhysicsBoard();
         m_Physics.Stepped += OnStepped;
-        m_Physics.AddGround(new Vector2(0, c_Floor - 50), new Vector2(900, 100));
-        m_Physics.AddGround(new Vector2(-c_Half - 50, 300), new Vector2(100, 1600));
-        m_Physics.AddGround(new Vector2(c_Half + 50, 300), new Vector2(100, 1600));
+        m_Physics.AddGround(new Vector2(0, c_FloorY - 50), new Vector2(900, 100));
+        m_Physics.AddGround(new Vector2(-c_HalfWidth - 50, 300), new Vector2(100, 1600));
+        m_Physics.AddGround(new Vector2(c_HalfWidth + 50, 300), new Vector2(100, 1600));
         m_SettlementAnimMask.ActiveSelf = false;
         m_AimingAidLine.ActiveSelf = false;
         ShowEliminateMask(false);
@@ -172,7 +172,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         foreach (var ball in m_CurrArchtive.CoordList.Where(static ball => Tables.DTElevenBall.GetOrDefault(ball.Id) != null))
         {
             float[] place = [.. ball.Coord.Split(',').Select(static each => float.Parse(each, CultureInfo.InvariantCulture))];
-            Open(ball.Id, new Vector2(place[0], place[1]), isHeld: false, isPopping: false);
+            SpawnFruit(ball.Id, new Vector2(place[0], place[1]), isHeld: false, isPopping: false);
         }
 
         if (m_CurrArchtive.NextElevenBallId == 0)
@@ -180,16 +180,16 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
             RandomNextElevenBallId();
         }
 
-        m_NextFruitsCountdown = c_First;
+        m_NextFruitsCountdown = c_FirstFruitSeconds;
     }
 
-    private SyntheticBigWatermelonFormFruits Open(int id, Vector2 place, bool isHeld, bool isPopping)
+    private SyntheticBigWatermelonFormFruits SpawnFruit(int id, Vector2 place, bool isHeld, bool isPopping)
     {
         var fruit = GetFruit();
         fruit.OnOpen(m_Physics, Tables.DTElevenBall[id], place, isHeld, isPopping);
         m_FruitOf[fruit.Body!] = fruit;
         // Elves can still merge while the player chooses one for the pin, and the new one has to react to taps as well.
-        fruit.IsTarget = m_EliminateMask.ActiveSelf;
+        fruit.IsPressTarget = m_EliminateMask.ActiveSelf;
         m_EliminateMask.SetAsLastSibling();
         return fruit;
     }
@@ -204,7 +204,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         return fruit;
     }
 
-    private void CloseFruit(SyntheticBigWatermelonFormFruits fruit)
+    private void RemoveFruit(SyntheticBigWatermelonFormFruits fruit)
     {
         m_FruitOf.Remove(fruit.Body!);
         fruit.OnClose(m_Physics);
@@ -219,23 +219,23 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         }
 
         PlayUISound(SoundId.BallDrop);
-        if (m_FruitOf.Values.Any(fruit => fruit != waiting && fruit.Body!.Place.Y + fruit.DRElevenBall!.Radius >= c_Line))
+        if (m_FruitOf.Values.Any(fruit => fruit != waiting && fruit.Body!.Place.Y + fruit.DRElevenBall!.Radius >= c_LineY))
         {
             m_CurrFruit = null;
             GameOver(waiting.DRElevenBall!.ID);
             return;
         }
 
-        Aim(place);
+        MoveHeldFruit(place);
     }
 
-    private void Aim(Vector2 place)
+    private void MoveHeldFruit(Vector2 place)
     {
         m_Finger = place;
         if (m_CurrFruit is { Body: { } body, DRElevenBall: { } row } && !m_SwitchView.ActiveSelf)
         {
-            float x = Math.Clamp(m_FruitsContainer.ToLocal(m_TouchpadRect.ToWorld(place)).X, row.Radius - c_Half, c_Half - row.Radius);
-            body.Place = new Vector2(x, c_Top);
+            float x = Math.Clamp(m_FruitsContainer.ToLocal(m_TouchpadRect.ToWorld(place)).X, row.Radius - c_HalfWidth, c_HalfWidth - row.Radius);
+            body.Place = new Vector2(x, c_TopY);
             MoveLine(x);
         }
     }
@@ -249,10 +249,10 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         }
 
         m_AimingAidLine.ActiveSelf = false;
-        dropped.Body!.IsHeld = false;
+        dropped.Body!.IsKinematic = false;
         GameSave(BallRules.Drop, dropped.DRElevenBall!.ID, new ItemNumGroup(c_Energy, m_CurrDRSuperElevenRate.Rate));
         m_CurrFruit = null;
-        m_NextFruitsCountdown = c_Next;
+        m_NextFruitsCountdown = c_NextFruitSeconds;
         RandomNextElevenBallId();
         m_CurrArchtive.StepCount++;
         RefreshPoints();
@@ -269,19 +269,19 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private void OnStepped()
     {
         while (m_FruitOf.Values.Select(static fruit => (One: fruit, Other: default(SyntheticBigWatermelonFormFruits)))
-            .Select(pair => (pair.One, Other: LikeOf(pair.One))).FirstOrDefault(static pair => pair.Other != null) is { Other: { } other, One: { } one })
+            .Select(pair => (pair.One, Other: FindMergePartner(pair.One))).FirstOrDefault(static pair => pair.Other != null) is { Other: { } other, One: { } one })
         {
             OnSynthetic(one, other);
         }
     }
 
-    private SyntheticBigWatermelonFormFruits? LikeOf(SyntheticBigWatermelonFormFruits fruit)
+    private SyntheticBigWatermelonFormFruits? FindMergePartner(SyntheticBigWatermelonFormFruits fruit)
     {
-        if (fruit.DRElevenBall is { } row && row.ID < Tables.DTElevenBall.DataList.Count && !fruit.Body!.IsHeld)
+        if (fruit.DRElevenBall is { } row && row.ID < Tables.DTElevenBall.DataList.Count && !fruit.Body!.IsKinematic)
         {
             foreach (var body in fruit.Body.Touched)
             {
-                if (!body.IsHeld && m_FruitOf.GetValueOrDefault(body) is { } other && other.DRElevenBall == row)
+                if (!body.IsKinematic && m_FruitOf.GetValueOrDefault(body) is { } other && other.DRElevenBall == row)
                 {
                     return other;
                 }
@@ -295,14 +295,14 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     {
         int id = one.DRElevenBall!.ID + 1;
         var place = (one.Body!.Place + other.Body!.Place) / 2;
-        CloseFruit(one);
-        CloseFruit(other);
-        var fruit = Open(id, place, isHeld: false, isPopping: true);
+        RemoveFruit(one);
+        RemoveFruit(other);
+        var fruit = SpawnFruit(id, place, isHeld: false, isPopping: true);
         GameSave(BallRules.Merge, id);
-        Burst(fruit);
+        PlayMergeEffect(fruit);
     }
 
-    private void Burst(SyntheticBigWatermelonFormFruits fruit)
+    private void PlayMergeEffect(SyntheticBigWatermelonFormFruits fruit)
     {
         var color = fruit.DRElevenBall!.Color;
         if (Effects.PlayInForm("MiniGame/FruitExplosionEff", m_FruitsContainer, fruit.Body!.Place) is { } burst)
@@ -338,7 +338,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private void MoveLine(float x)
     {
         m_AimingAidLine.ActiveSelf = true;
-        m_AimingAidLine.AnchoredPosition = m_AimingAidLine.AnchoredPosition with { X = c_Middle - 4 + x };
+        m_AimingAidLine.AnchoredPosition = m_AimingAidLine.AnchoredPosition with { X = c_CenterX - 4 + x };
     }
 
     private void Refresh()
@@ -358,6 +358,6 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private void RefreshPoints()
     {
         m_TxtCurrPoint.Value = GameUtility.ConversionUnitOfQuantity(m_CurrArchtive.Points, 4);
-        m_TxtStep.Value = Texts.Say("放了{0}只：×{1}", m_CurrArchtive.StepCount, BallRules.RateOf(Tables.DTGlobalConstant.Data, m_CurrArchtive.StepCount).ToString("0.#", CultureInfo.InvariantCulture));
+        m_TxtStep.Value = Texts.Translate("放了{0}只：×{1}", m_CurrArchtive.StepCount, BallRules.ScoreFactor(Tables.DTGlobalConstant.Data, m_CurrArchtive.StepCount).ToString("0.#", CultureInfo.InvariantCulture));
     }
 }

@@ -4,8 +4,8 @@ namespace Vantry.Game;
 public sealed class SyntheticBigWatermelonFormFruits : Button
 {
     private const float c_PopTime = 0.2f;
-    private const float c_Still = 20;
-    private const float c_StillTurn = 5;
+    private const float c_MaxRestSpeed = 20;
+    private const float c_MaxRestSpin = 5;
 
     private readonly Image m_ImgIcon;
 
@@ -13,12 +13,12 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
     {
         // Taps count only while the player uses a pin, which removes an elf.
         Sound = 0;
-        IsTarget = false;
-        m_ImgIcon = Add(new Image().At(0.5f, 0.5f));
-        this.At(0.5f, 0.5f);
+        IsPressTarget = false;
+        m_ImgIcon = Add(new Image().AtAnchor(0.5f, 0.5f));
+        this.AtAnchor(0.5f, 0.5f);
         Clicked += () =>
         {
-            if (Body is { IsHeld: false })
+            if (Body is { IsKinematic: false })
             {
                 onClick(this);
             }
@@ -29,10 +29,10 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
     public DRElevenBall? DRElevenBall { get; private set; }
     public PhysicsBoard.PhysicsBody? Body { get; private set; }
 
-    public bool IsColliderMoving => Body is { IsHeld: false } body && (body.Speed > c_Still || body.Spin > c_StillTurn);
+    public bool IsColliderMoving => Body is { IsKinematic: false } body && (body.Speed > c_MaxRestSpeed || body.AngularSpeed > c_MaxRestSpin);
 
     // Only the circle reacts to taps, so that a small elf beside a large one can be hit. The one held above the cot doesn't react.
-    protected override bool Hits(Vector2 local) => Body is { IsHeld: false } && local.Length() * 2 <= Size.X;
+    protected override bool HitTest(Vector2 local) => Body is { IsKinematic: false } && local.Length() * 2 <= Size.X;
 
     /// <param name="isHeld">Whether the elf is held above the cot.</param>
     /// <param name="isPopping">Whether the elf grows to its size in an animation.</param>
@@ -40,7 +40,7 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
     {
         DRElevenBall = row;
         Body = board.AddBall(place, row.Radius, row.Mass, new Vector2(row.Offset.X, row.Offset.Y));
-        Body.IsHeld = isHeld;
+        Body.IsKinematic = isHeld;
         this.Sized(row.Radius * 2);
         var icon = Sprites.Get($"Activity/MatchSuperEleven/Small/{row.Icon}");
         m_ImgIcon.Sprite = icon;
@@ -53,13 +53,13 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
         }
 
         ActiveSelf = true;
-        Follow();
+        SyncWithBody();
     }
 
-    public void Follow()
+    public void SyncWithBody()
     {
         AnchoredPosition = Body!.Place;
-        this.Turned(Body.Degrees);
+        this.Rotated(Body.Degrees);
     }
 
     public void OnClose(PhysicsBoard board)

@@ -3,14 +3,14 @@ namespace Vantry.Game;
 /// <summary>Announces the claw machine. It opens by itself, unless the player has switched that off for today.</summary>
 public sealed class ClawPopForm : UGuiForm
 {
-    private readonly Check Toggle = new(Texts.Say("今天别再提醒")) { Name = "Toggle" };
+    private readonly Check Toggle = new(Texts.Translate("今天别再提醒")) { Name = "Toggle" };
 
     protected override UINode Build()
     {
         Toggle.Changed += OnValueChangeTog;
-        return PopUp(Ui.Window(Texts.Get("Function/ClawMachine"), 620, 640, Ui.Column(Ui.Picture("ZarIrIzezaZov/icon_ClawMachine", 260),
+        return AnimatePanel(Ui.Window(Texts.Get("Function/ClawMachine"), 620, 640, Ui.Column(Ui.Picture("ZarIrIzezaZov/icon_ClawMachine", 260),
             Ui.Paragraph(Texts.Get("Event/About/ClawMachine"), Role.Heading, 0.5f), Ui.Spacer(), Ui.Row(Ui.Spacer(), Toggle.Sized(300, 44), Ui.Spacer()),
-            Ui.Button(Texts.Say("前往"), Theme.Go, OpenActivityRegularContainerForm).Named("BtnToMachine").Sized(0, 90)), Close).At(0.5f, 0.5f));
+            Ui.Button(Texts.Translate("前往"), Theme.Go, OpenActivityRegularContainerForm).Named("BtnToMachine").Sized(0, 90)), Close).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

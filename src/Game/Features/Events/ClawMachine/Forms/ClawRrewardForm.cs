@@ -12,7 +12,7 @@ public sealed record ClawRreward(string RedemptionCode, string PillowName, int E
 /// <summary>Shows a pillow that was won, with its gift code.</summary>
 public sealed class ClawRrewardForm : UGuiForm
 {
-    private const float c_Picture = 320;
+    private const float c_PictureSize = 320;
 
     private Celebration m_Place = null!;
     private Text m_DataText = null!;
@@ -21,7 +21,7 @@ public sealed class ClawRrewardForm : UGuiForm
 
     protected override UINode Build() => m_Place = new Celebration(Scenery.Parlour, Texts.Get("Function/ClawMachine"), OkButton(),
         Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DataText), Ui.Text("", Role.Body, 0.5f).As(out m_CDK).Sized(0, 44),
-        Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("复制"), Theme.Calm, OnBtnCopyUID).Named("BtnCopy").Sized(240, 72), Ui.Spacer()));
+        Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("复制"), Theme.Calm, OnBtnCopyUID).Named("BtnCopy").Sized(240, 72), Ui.Spacer()));
 
     protected override void OnOpen(object? userData)
     {
@@ -31,8 +31,8 @@ public sealed class ClawRrewardForm : UGuiForm
         m_DataText.Value = Texts.Get("UI/ClawMainchView/CongratulationsOWp", Markup.Escape(prize.PillowName));
         m_CDK.Value = Texts.Get("UI/ClawMainchView/CDKTxt") + Markup.Escape(CDKCode);
         // The form removes the picture of the last prize when it closes, so each prize gets a new one.
-        var image = new Image { Name = "m_Image" }.Sized(c_Picture);
-        m_Place.Show(image.At(0.5f, 0));
+        var image = new Image { Name = "m_Image" }.Sized(c_PictureSize);
+        m_Place.Show(image.AtAnchor(0.5f, 0));
         m_Place.Number = 0;
         Load(prize, image);
     }
@@ -40,7 +40,7 @@ public sealed class ClawRrewardForm : UGuiForm
     private void Load(ClawRreward prize, Image image)
     {
         void Fail() => TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/ImgUnLoad"));
-        if (!Uri.TryCreate(new Uri(AccountCtrl.GetHttpUrl(PackageConfigurationManager.ServerTog)), prize.PillowImg, out var address))
+        if (!Uri.TryCreate(new Uri(AccountCtrl.GetHttpUrl(PackageConfigurationManager.TestServerIndex)), prize.PillowImg, out var address))
         {
             Fail();
             return;

@@ -6,12 +6,12 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class CookingMiniGameForm : UGuiForm
 {
-    private const float c_Reach = 345;
-    private const float c_Hit = 63.5f;
-    private const float c_Cross = 50;
-    private const float c_Fly = 0.5f;
-    private const float c_Lost = 0.3f;
-    private const float c_Pause = 0.6f;
+    private const float c_MaxPointerX = 345;
+    private const float c_HitDistance = 63.5f;
+    private const float c_CrossingLength = 50;
+    private const float c_FlightTime = 0.5f;
+    private const float c_MissTime = 0.3f;
+    private const float c_PotTime = 0.6f;
     private const int c_Places = 4;
 
     private static readonly Vector2 s_PotMouth = new(375, 430);
@@ -26,7 +26,7 @@ public sealed class CookingMiniGameForm : UGuiForm
     private int m_ResidueChance;
     private float m_PointerTime;
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_Pot = null!;
     private UINode m_Pointer = null!;
     private UINode m_Track = null!;
@@ -36,33 +36,33 @@ public sealed class CookingMiniGameForm : UGuiForm
     private TouchPad m_ClickBoardObj = null!;
 
     private bool HasAll => m_CurrMaterialConfigIdIndex >= m_MaterialConfigIds.Count;
-    private int Next => m_MaterialConfigIds[m_CurrMaterialConfigIdIndex];
+    private int NextMaterial => m_MaterialConfigIds[m_CurrMaterialConfigIdIndex];
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Backdrops.Country("house", 1.7f, -40), 470, Front.Wood) { Close = Close };
-        m_Place.Stage.Add(new Surface("Slip", Furniture.Slip, 20).Sized(520, 116).Mid(375, 190)).Add(Ui.Row().As(out m_MaterialRow).Over(16, 8, 16, 12));
-        m_Place.Stage.Add(Ui.Row().As(out m_ChanceRow).Sized(200, 52).Mid(375, 286));
-        m_MaterialRow.Main = Align.Center;
+        m_Page = new ScenePage(" ", Backdrops.Country("house", 1.7f, -40), 470, SheetStyle.Wood) { Close = Close };
+        m_Page.Scene.Add(new Surface("Slip", PageSurfaces.Slip, 20).Sized(520, 116).CenteredAt(375, 190)).Add(Ui.Row().As(out m_MaterialRow).Stretched(16, 8, 16, 12));
+        m_Page.Scene.Add(Ui.Row().As(out m_ChanceRow).Sized(200, 52).CenteredAt(375, 286));
+        m_MaterialRow.MainAlign = Align.Center;
         m_MaterialRow.Gap = 22;
-        m_ChanceRow.Main = Align.Center;
+        m_ChanceRow.MainAlign = Align.Center;
         m_ChanceRow.Gap = 6;
-        m_Place.Stage.Add(new Smoke(2).Mid(s_PotMouth.X, s_PotMouth.Y));
-        m_Pot = new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).At(0.5f, 0);
-        m_Place.Stage.Add(Ui.Box(480, 380, m_Pot).Stand(375, 842));
-        m_Place.Float.Add(Ui.Box(750, 200).As(out m_Track).Mid(375, 1040));
-        m_Track.Add(new Surface("Shelf", Furniture.Shelf, 16).Sized(710, 24).At(0.5f, 0, 0, 10));
+        m_Page.Scene.Add(new Smoke(2).CenteredAt(s_PotMouth.X, s_PotMouth.Y));
+        m_Pot = new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).AtAnchor(0.5f, 0);
+        m_Page.Scene.Add(Ui.Box(480, 380, m_Pot).StandingAt(375, 842));
+        m_Page.Overlay.Add(Ui.Box(750, 200).As(out m_Track).CenteredAt(375, 1040));
+        m_Track.Add(new Surface("Shelf", PageSurfaces.Shelf, 16).Sized(710, 24).AtAnchor(0.5f, 0, 0, 10));
         for (int i = 0; i < c_Places; i++)
         {
-            m_Cubes[i] = m_Track.Add(new PotCube()).At(0.5f, 0, (i - 1.5f) * 172, 30);
+            m_Cubes[i] = m_Track.Add(new PotCube()).AtAnchor(0.5f, 0, (i - 1.5f) * 172, 30);
         }
 
-        m_Track.Add(new Surface("Pointer", Point, 6).As(out m_Pointer).Sized(44, 40).At(0.5f, 1, 0, 10));
-        m_Place.Float.Add(new UINode("Thrown").As(out m_Thrown).Over());
-        m_Place.Float.Add(Ui.Verse(Texts.Get("UI/Kitchen/Game/Pot"), 640, Role.Body).Mid(375, 1218));
-        m_Place.Float.Add(new TouchPad("ClickBoard").As(out m_ClickBoardObj).OverWindow(top: 170));
+        m_Track.Add(new Surface("Pointer", Point, 6).As(out m_Pointer).Sized(44, 40).AtAnchor(0.5f, 1, 0, 10));
+        m_Page.Overlay.Add(new UINode("Thrown").As(out m_Thrown).Stretched());
+        m_Page.Overlay.Add(Ui.BalancedText(Texts.Get("UI/Kitchen/Game/Pot"), 640, Role.Body).CenteredAt(375, 1218));
+        m_Page.Overlay.Add(new TouchPad("ClickBoard").As(out m_ClickBoardObj).StretchedOverWindow(top: 170));
         m_ClickBoardObj.Pressed += _ => OnBtnClick();
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -70,7 +70,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         base.OnOpen(userData);
         m_Param = (CookingMiniGameFormParam)userData!;
         m_CookbookDef = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(m_Param.ConfigId)!;
-        m_Place.Sign.Set(m_CookbookDef.FoodID_Ref!.Name);
+        m_Page.Sign.SetTitle(m_CookbookDef.FoodID_Ref!.Name);
         m_ResidueChance = m_CookbookDef.MissChance;
         m_CurrMaterialConfigIdIndex = 0;
         m_PointerTime = 0;
@@ -107,9 +107,9 @@ public sealed class CookingMiniGameForm : UGuiForm
     // The pointer moves back and forth, faster for harder recipes.
     private void MovePointer()
     {
-        m_PointerTime += Clock.Delta * m_CookbookDef.LineSpeed / c_Cross;
+        m_PointerTime += Clock.Delta * m_CookbookDef.LineSpeed / c_CrossingLength;
         float way = m_PointerTime % 2;
-        m_Pointer.AnchoredPosition = m_Pointer.AnchoredPosition with { X = c_Reach * (2 * (way > 1 ? 2 - way : way) - 1) };
+        m_Pointer.AnchoredPosition = m_Pointer.AnchoredPosition with { X = c_MaxPointerX * (2 * (way > 1 ? 2 - way : way) - 1) };
     }
 
     // The ingredient that is needed next always lies on the counter.
@@ -126,7 +126,7 @@ public sealed class CookingMiniGameForm : UGuiForm
             }
             else
             {
-                m_Cubes[i].Show(place++ == needed ? Next : AnyMaterial(), isPopping: false);
+                m_Cubes[i].Show(place++ == needed ? NextMaterial : PickRandomMaterial(), isPopping: false);
             }
         }
     }
@@ -134,16 +134,16 @@ public sealed class CookingMiniGameForm : UGuiForm
     private void ShowNewCube()
     {
         PotCube[] hidden = [.. m_Cubes.Where(static cube => !cube.ActiveSelf)];
-        hidden[Random.Shared.Next(hidden.Length)].Show(m_Cubes.Any(cube => cube.ConfigId == Next) ? AnyMaterial() : Next, isPopping: true);
+        hidden[Random.Shared.Next(hidden.Length)].Show(m_Cubes.Any(cube => cube.ConfigId == NextMaterial) ? PickRandomMaterial() : NextMaterial, isPopping: true);
     }
 
-    private int AnyMaterial() => m_MaterialConfigIds[Random.Shared.Next(m_MaterialConfigIds.Count)];
+    private int PickRandomMaterial() => m_MaterialConfigIds[Random.Shared.Next(m_MaterialConfigIds.Count)];
 
     private void OnBtnClick()
     {
         m_ClickBoardObj.ActiveSelf = false;
         float x = m_Pointer.AnchoredPosition.X;
-        if (m_Cubes.FirstOrDefault(cube => cube.ActiveSelf && MathF.Abs(cube.AnchoredPosition.X - x) < c_Hit) is { } hit)
+        if (m_Cubes.FirstOrDefault(cube => cube.ActiveSelf && MathF.Abs(cube.AnchoredPosition.X - x) < c_HitDistance) is { } hit)
         {
             Throw(hit);
             return;
@@ -151,20 +151,20 @@ public sealed class CookingMiniGameForm : UGuiForm
 
         PlayPot(false);
         LoseChance();
-        WhileOpen.Delay(c_Lost, GoOn);
+        WhileOpen.Delay(c_MissTime, FinishThrow);
     }
 
     private void Throw(PotCube cube)
     {
-        bool isRight = cube.ConfigId == Next;
+        bool isRight = cube.ConfigId == NextMaterial;
         if (isRight)
         {
             var done = m_Materials[m_CurrMaterialConfigIdIndex++];
             done.ScaleTo(new Vector3(0, 1, 1), 0.2f);
         }
 
-        var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(cube.ConfigId), 112).At(0.5f, 0.5f);
-        var thing = m_Thrown.Add(Ui.Box(112, 112, picture).Mid(375 + cube.AnchoredPosition.X, 1040));
+        var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(cube.ConfigId), 112).AtAnchor(0.5f, 0.5f);
+        var thing = m_Thrown.Add(Ui.Box(112, 112, picture).CenteredAt(375 + cube.AnchoredPosition.X, 1040));
         cube.Hide();
         if (!HasAll)
         {
@@ -178,25 +178,25 @@ public sealed class CookingMiniGameForm : UGuiForm
 
         var from = thing.AnchoredPosition;
         var to = from + new Vector2(s_PotMouth.X - 375 - cube.AnchoredPosition.X, 1040 - s_PotMouth.Y - 50);
-        WhileOpen.Tween(0, 1, c_Fly, part => thing.AnchoredPosition = Vector2.Lerp(from, to, part) + new Vector2(0, MathF.Sin(part * MathF.PI) * 120)).OnComplete(() =>
+        WhileOpen.Tween(0, 1, c_FlightTime, part => thing.AnchoredPosition = Vector2.Lerp(from, to, part) + new Vector2(0, MathF.Sin(part * MathF.PI) * 120)).OnComplete(() =>
         {
             PlayPot(isRight);
             picture.ScaleTo(0, 0.2f);
-            WhileOpen.Delay(0.2f + (HasAll ? c_Pause : 0) + (m_ResidueChance < 1 ? c_Pause : 0), () =>
+            WhileOpen.Delay(0.2f + (HasAll ? c_PotTime : 0) + (m_ResidueChance < 1 ? c_PotTime : 0), () =>
             {
                 thing.Destroy();
-                GoOn();
+                FinishThrow();
             });
         });
     }
 
     private void LoseChance()
     {
-        m_ImgChances[m_CookbookDef.MissChance - m_ResidueChance].ScaleTo(0, c_Lost);
+        m_ImgChances[m_CookbookDef.MissChance - m_ResidueChance].ScaleTo(0, c_MissTime);
         m_ResidueChance--;
     }
 
-    private void GoOn()
+    private void FinishThrow()
     {
         if (HasAll)
         {
@@ -225,7 +225,7 @@ public sealed class CookingMiniGameForm : UGuiForm
             Effects.PlayInForm(HasAll ? "MergeFiveEff" : "MergeEff", this, new Vector2(0, 190));
         }
 
-        WhileOpen.Tween(0, 1, c_Pause, part =>
+        WhileOpen.Tween(0, 1, c_PotTime, part =>
         {
             float left = (1 - part) * (1 - part);
             m_Pot.LocalScale = isRight ? new Vector3(1 + MathF.Sin(part * 12) * 0.08f * left, 1 - MathF.Sin(part * 12) * 0.08f * left, 1) : Vector3.One;
@@ -233,8 +233,8 @@ public sealed class CookingMiniGameForm : UGuiForm
         }).SetTarget(m_Pot);
     }
 
-    private static void Point(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Toy(Pen.Soft(6, rect.Left, rect.Top, rect.Right, rect.Top, rect.MidX, rect.Bottom), Theme.Stop, 3, 4);
+    private static void Point(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawShaded(Pen.RoundedPolygon(6, rect.Left, rect.Top, rect.Right, rect.Top, rect.MidX, rect.Bottom), Theme.Stop, 3, 4);
 
     /// <summary>A place on the counter, with or without an ingredient.</summary>
     private sealed class PotCube : UINode
@@ -243,8 +243,8 @@ public sealed class CookingMiniGameForm : UGuiForm
 
         public PotCube() : base("PotCube", 127, 127)
         {
-            Add(new Surface("Dish", Furniture.Dish) { Color = Theme.Cream }.Sized(127, 96).At(0.5f, 0));
-            m_Picture = Add(new Image().Sized(104).At(0.5f, 1, 0, 6));
+            Add(new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }.Sized(127, 96).AtAnchor(0.5f, 0));
+            m_Picture = Add(new Image().Sized(104).AtAnchor(0.5f, 1, 0, 6));
         }
 
         /// <summary>The ingredient's id; 0 for none.</summary>

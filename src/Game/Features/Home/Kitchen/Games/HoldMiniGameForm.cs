@@ -6,15 +6,15 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class HoldMiniGameForm : UGuiForm
 {
-    private const float c_LeadIn = 0.5f;
-    private const float c_Whole = 3;
-    private const float c_End = 0.7f;
-    private const float c_PutIn = 0.35f;
-    private const float c_Bar = 620;
+    private const float c_LeadInSeconds = 0.5f;
+    private const float c_FullBarSeconds = 3;
+    private const float c_ResultSeconds = 0.7f;
+    private const float c_PutInTime = 0.35f;
+    private const float c_BarWidth = 620;
 
-    private static readonly SKColor s_Little = Colors.Rgb(0xF5E284);
-    private static readonly SKColor s_Right = Colors.Rgb(0xCFECA7);
-    private static readonly SKColor s_Much = Colors.Rgb(0xFF8886);
+    private static readonly SKColor s_TooLittleColor = Colors.Rgb(0xF5E284);
+    private static readonly SKColor s_RightColor = Colors.Rgb(0xCFECA7);
+    private static readonly SKColor s_TooMuchColor = Colors.Rgb(0xFF8886);
 
     private readonly UINode[] m_Delimiter = new UINode[2];
     private readonly UINode[] m_IntervalDesc = new UINode[3];
@@ -25,12 +25,12 @@ public abstract class HoldMiniGameForm : UGuiForm
     private float m_Held = -1;
     private bool m_HasEnded;
 
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private UINode m_PreparedStatus = null!;
     private UINode m_MakeStatus = null!;
     private LinearBox m_Materials = null!;
     private Bar m_ImgProgress = null!;
-    private FaceButton m_BtnHold = null!;
+    private TextButton m_BtnHold = null!;
 
     /// <summary>The progress; 1 is the end of the bar, and the value can go beyond it.</summary>
     protected float m_Progress { get; private set; }
@@ -49,33 +49,33 @@ public abstract class HoldMiniGameForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", BuildScenery(), 470, Front.Wood) { Close = Close };
-        BuildTools(m_Place.Stage);
-        m_Place.Float.Add(Ui.Stack().As(out m_PreparedStatus).Put(0, 900, 750, 400));
-        m_PreparedStatus.Add(Ui.Text(Texts.Get("UI/Kitchen/Game/PutIn"), Role.Heading, 0.5f).Sized(640, 40).At(0.5f, 1, 0, -20));
-        m_PreparedStatus.Add(Ui.Row().As(out m_Materials).Sized(700, 230).At(0.5f, 1, 0, -90));
-        m_Materials.Main = Align.Center;
+        m_Page = new ScenePage(" ", BuildScenery(), 470, SheetStyle.Wood) { Close = Close };
+        BuildTools(m_Page.Scene);
+        m_Page.Overlay.Add(Ui.Stack().As(out m_PreparedStatus).FromTopLeft(0, 900, 750, 400));
+        m_PreparedStatus.Add(Ui.Text(Texts.Get("UI/Kitchen/Game/PutIn"), Role.Heading, 0.5f).Sized(640, 40).AtAnchor(0.5f, 1, 0, -20));
+        m_PreparedStatus.Add(Ui.Row().As(out m_Materials).Sized(700, 230).AtAnchor(0.5f, 1, 0, -90));
+        m_Materials.MainAlign = Align.Center;
         m_Materials.Gap = 20;
-        m_Place.Float.Add(Ui.Stack().As(out m_MakeStatus).Put(0, 900, 750, 400));
-        var bar = m_MakeStatus.Add(new Bar(s_Little).As(out m_ImgProgress).Sized(c_Bar, 48).At(0.5f, 1, 0, -84));
+        m_Page.Overlay.Add(Ui.Stack().As(out m_MakeStatus).FromTopLeft(0, 900, 750, 400));
+        var bar = m_MakeStatus.Add(new Bar(s_TooLittleColor).As(out m_ImgProgress).Sized(c_BarWidth, 48).AtAnchor(0.5f, 1, 0, -84));
         string[] words = ["Little", "Right", "Much"];
         for (int i = 0; i < m_IntervalDesc.Length; i++)
         {
-            m_IntervalDesc[i] = bar.Add(Ui.Text(Texts.Get("UI/Kitchen/Game/" + words[i]), Role.Note, 0.5f).Sized(200, 32).At(0, 1, 0, 40));
+            m_IntervalDesc[i] = bar.Add(Ui.Text(Texts.Get("UI/Kitchen/Game/" + words[i]), Role.Note, 0.5f).Sized(200, 32).AtAnchor(0, 1, 0, 40));
         }
 
         for (int i = 0; i < m_Delimiter.Length; i++)
         {
-            m_Delimiter[i] = bar.Add(new Surface("Mark", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 4, 4, Pen.Fill(Theme.Ink)), 0).Sized(8, 66).At(0, 0.5f));
+            m_Delimiter[i] = bar.Add(new Surface("Mark", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 4, 4, Pen.Fill(Theme.Ink)), 0).Sized(8, 66).AtAnchor(0, 0.5f));
         }
 
-        m_MakeStatus.Add(Ui.Button(Texts.Get("UI/Kitchen/Game/Hold"), Theme.Go).As(out m_BtnHold).Sized(420, 110).At(0.5f, 1, 0, -210));
+        m_MakeStatus.Add(Ui.Button(Texts.Get("UI/Kitchen/Game/Hold"), Theme.Go).As(out m_BtnHold).Sized(420, 110).AtAnchor(0.5f, 1, 0, -210));
         // The form handles the touch itself to notice its beginning; the button is only drawn.
-        m_BtnHold.IsTarget = false;
-        var pad = m_MakeStatus.Add(new TouchPad("HoldPad").Sized(480, 150).At(0.5f, 1, 0, -190));
+        m_BtnHold.IsPressTarget = false;
+        var pad = m_MakeStatus.Add(new TouchPad("HoldPad").Sized(480, 150).AtAnchor(0.5f, 1, 0, -190));
         pad.Pressed += _ => OnBtnBegin();
         pad.Released += () => OnBtnEnd(pad.WasInterrupted);
-        return m_Place;
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -83,14 +83,14 @@ public abstract class HoldMiniGameForm : UGuiForm
         base.OnOpen(userData);
         m_Param = (CookingMiniGameFormParam)userData!;
         m_CookbookDef = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(m_Param.ConfigId)!;
-        m_Place.Sign.Set(m_CookbookDef.FoodID_Ref!.Name);
+        m_Page.Sign.SetTitle(m_CookbookDef.FoodID_Ref!.Name);
         m_PutDowmMaterialNum = 0;
         m_Held = -1;
         m_Progress = 0;
         m_HasEnded = false;
         m_PreparedStatus.ActiveSelf = true;
         m_MakeStatus.ActiveSelf = false;
-        m_BtnHold.Hold(false);
+        m_BtnHold.SetPressed(false);
         float low = m_CookbookDef.PerfectLength[0];
         float high = m_CookbookDef.PerfectLength[1];
         float[] words = [low / 2, (low + high) / 2, (high + 1) / 2];
@@ -103,7 +103,7 @@ public abstract class HoldMiniGameForm : UGuiForm
 
         ShowProgress();
         ShowTools(false);
-        WhileOpen.EachFrame(Hold);
+        WhileOpen.EachFrame(UpdateHold);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -117,7 +117,7 @@ public abstract class HoldMiniGameForm : UGuiForm
     {
         for (int i = 0; i < nodes.Length; i++)
         {
-            nodes[i].AnchoredPosition = nodes[i].AnchoredPosition with { X = c_Bar * shares[i] - nodes[i].Width / 2 };
+            nodes[i].AnchoredPosition = nodes[i].AnchoredPosition with { X = c_BarWidth * shares[i] - nodes[i].Width / 2 };
         }
     }
 
@@ -128,17 +128,17 @@ public abstract class HoldMiniGameForm : UGuiForm
         var inside = Ui.Picture(UIExtension.GetUIEntityAssetName(id), 64);
         var question = Ui.Text("?", Role.Heading, 0.5f).Sized(60, 44);
         var button = new Button($"{id}").Sized(150, 230);
-        button.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = 2 }.Sized(110, 84).At(0.5f, 1)).With(question.At(0.5f, 0.5f), inside.At(0.5f, 0.5f));
-        button.Add(new Surface("Dish", Furniture.Dish) { Color = Theme.Cream }.Sized(140, 100).At(0.5f, 0));
-        button.Add(picture.At(0.5f, 0, 0, 22));
+        button.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 2 }.Sized(110, 84).AtAnchor(0.5f, 1)).With(question.AtAnchor(0.5f, 0.5f), inside.AtAnchor(0.5f, 0.5f));
+        button.Add(new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }.Sized(140, 100).AtAnchor(0.5f, 0));
+        button.Add(picture.AtAnchor(0.5f, 0, 0, 22));
         inside.LocalScale = Vector3.Zero;
         button.Sound = SoundId.Tap;
         button.Clicked += () =>
         {
             button.IsEnabled = false;
             question.ActiveSelf = false;
-            picture.ScaleTo(0, c_PutIn).SetEase(Eases.InOutBack);
-            inside.ScaleTo(1, c_PutIn).SetEase(Eases.InOutBack).OnComplete(OnPutDowmMaterial);
+            picture.ScaleTo(0, c_PutInTime).SetEase(Eases.InOutBack);
+            inside.ScaleTo(1, c_PutInTime).SetEase(Eases.InOutBack).OnComplete(OnPutDowmMaterial);
         };
         m_Materials.Add(button);
     }
@@ -157,13 +157,13 @@ public abstract class HoldMiniGameForm : UGuiForm
     {
         if (m_Held < 0 && !m_HasEnded)
         {
-            m_BtnHold.Hold(true);
+            m_BtnHold.SetPressed(true);
             m_Held = 0;
             m_Sound = GameEntry.Sound.PlayUISound(HoldSound);
         }
     }
 
-    private void Hold()
+    private void UpdateHold()
     {
         if (m_Held < 0)
         {
@@ -171,7 +171,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         }
 
         m_Held += Clock.Delta;
-        m_Progress = MathF.Max(0, m_Held - c_LeadIn) * m_CookbookDef.LineSpeed / c_Whole;
+        m_Progress = MathF.Max(0, m_Held - c_LeadInSeconds) * m_CookbookDef.LineSpeed / c_FullBarSeconds;
         ShowProgress();
         ShowTools(true);
     }
@@ -185,7 +185,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         }
 
         StopSound();
-        m_BtnHold.Hold(false);
+        m_BtnHold.SetPressed(false);
         m_Held = -1;
         m_HasEnded = !isInterrupted;
         m_Progress = isInterrupted ? 0 : m_Progress;
@@ -193,7 +193,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         ShowTools(false);
         if (m_HasEnded)
         {
-            WhileOpen.Delay(c_End, () =>
+            WhileOpen.Delay(c_ResultSeconds, () =>
             {
                 m_Param.OnComplete?.Invoke(Zone() == 1);
                 Close();
@@ -204,7 +204,7 @@ public abstract class HoldMiniGameForm : UGuiForm
     /// <summary>The zone of the bar: 0 too little, 1 right, 2 too much.</summary>
     private int Zone() => m_Progress <= m_CookbookDef.PerfectLength[0] ? 0 : m_Progress < m_CookbookDef.PerfectLength[1] ? 1 : 2;
 
-    private void ShowProgress() => (m_ImgProgress.Value, m_ImgProgress.Color) = (MathF.Min(1, m_Progress), Zone() switch { 0 => s_Little, 1 => s_Right, _ => s_Much });
+    private void ShowProgress() => (m_ImgProgress.FillAmount, m_ImgProgress.Color) = (MathF.Min(1, m_Progress), Zone() switch { 0 => s_TooLittleColor, 1 => s_RightColor, _ => s_TooMuchColor });
 
     private void StopSound()
     {

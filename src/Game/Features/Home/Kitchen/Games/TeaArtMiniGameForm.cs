@@ -13,11 +13,11 @@ public sealed class TeaArtMiniGameForm : HoldMiniGameForm
 
     protected override void BuildTools(UINode stage)
     {
-        stage.Add(new ElfView("1300", ElfBody.Cute, 330).Stand(620, 856));
-        m_Stream = stage.Add(new Surface("Tea", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 7, 7, Pen.Fill(Colors.Rgb(0xE39A4C))), 0).Sized(14, 322).Stand(246, 824));
-        m_Teacup = stage.Add(new GlassView().Stand(246, 842));
-        m_Teapot = new Surface("Teapot", KitchenSurfaces.Teapot, 30).Sized(320, 240).At(0.5f, 0.5f);
-        stage.Add(Ui.Box(320, 240, m_Teapot).Mid(400, 470));
+        stage.Add(new ElfView("1300", ElfBody.Cute, 330).StandingAt(620, 856));
+        m_Stream = stage.Add(new Surface("Tea", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 7, 7, Pen.Fill(Colors.Rgb(0xE39A4C))), 0).Sized(14, 322).StandingAt(246, 824));
+        m_Teacup = stage.Add(new GlassView().StandingAt(246, 842));
+        m_Teapot = new Surface("Teapot", KitchenSurfaces.Teapot, 30).Sized(320, 240).AtAnchor(0.5f, 0.5f);
+        stage.Add(Ui.Box(320, 240, m_Teapot).CenteredAt(400, 470));
     }
 
     protected override void OnOpen(object? userData)
@@ -28,7 +28,7 @@ public sealed class TeaArtMiniGameForm : HoldMiniGameForm
 
     protected override void ShowTools(bool isHeld)
     {
-        m_Teacup.Pour(m_Progress);
+        m_Teacup.SetFill(m_Progress);
         m_Stream.ActiveSelf = isHeld && m_Progress > 0;
         m_Teapot.LocalEulerAngles = new Vector3(0, 0, isHeld ? 24 : 0);
     }

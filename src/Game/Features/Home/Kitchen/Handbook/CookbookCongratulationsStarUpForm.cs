@@ -11,7 +11,7 @@ public sealed class CookbookCongratulationsStarUpForm : UGuiForm
     {
         m_Celebration = new Celebration(Scenery.Parlour, Texts.Get("UI/Kitchen/StarredUp"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
             Ui.Column().As(out m_Changes)) { Number = 0 };
-        m_Changes.Cross = Align.Center;
+        m_Changes.CrossAlign = Align.Center;
         return m_Celebration;
     }
 
@@ -24,11 +24,11 @@ public sealed class CookbookCongratulationsStarUpForm : UGuiForm
         m_Celebration.Show(DishShow.Served(cookbook.CookbookDef));
         m_Changes.DestroyChildren();
         foreach (var change in (ReadOnlySpan<UINode>)[
-            Ui.Becomes(CookbookStars.Create(cookbook.Star - 1, 38), CookbookStars.Create(cookbook.Star, 48), Theme.Heading),
-            Ui.Becomes(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), $"{before?.SellValue}", $"{cookbook.StarDef?.SellValue}", 56),
-            Ui.Becomes("Common/jy_cp_wmgl_icon", CookbookStarUpForm.PercentOf(before), CookbookStarUpForm.PercentOf(cookbook.StarDef), 56)])
+            Ui.ValueChange(CookbookStars.Create(cookbook.Star - 1, 38), CookbookStars.Create(cookbook.Star, 48), Theme.HeadingSize),
+            Ui.ValueChange(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), $"{before?.SellValue}", $"{cookbook.StarDef?.SellValue}", 56),
+            Ui.ValueChange("Common/jy_cp_wmgl_icon", CookbookStarUpForm.PercentOf(before), CookbookStarUpForm.PercentOf(cookbook.StarDef), 56)])
         {
-            m_Celebration.Bring(m_Changes.Add(change));
+            m_Celebration.PopIn(m_Changes.Add(change));
         }
 
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));

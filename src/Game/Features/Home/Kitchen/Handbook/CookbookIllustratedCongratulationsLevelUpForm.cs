@@ -9,6 +9,6 @@ public sealed class CookbookIllustratedCongratulationsLevelUpForm() : HandbookLe
         static string Comfort(int level) => $"{CookbookIllustratedLevelRewardForm.ComfortOf(level)}";
         Show(level, Texts.Get("UI/CookbookIllustratedLevelReward/IllustratedLevelRewardTitle", level),
             OpenBook.Create(Theme.Stop, "HomeItem/711001", "HomeItem/711002", "HomeItem/711003", "HomeItem/711004"), "1009",
-            Ui.Becomes("EntityUI/Comfort", Comfort(LevelBefore(param, level)), Comfort(level)));
+            Ui.ValueChange("EntityUI/Comfort", Comfort(LevelBefore(param, level)), Comfort(level)));
     }
 }

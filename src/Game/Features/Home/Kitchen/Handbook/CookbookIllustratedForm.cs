@@ -19,20 +19,20 @@ public sealed class CookbookIllustratedForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/CookBook"), Backdrops.Country("house", 1.3f, -60), 950) { Least = 300, Nearest = 1, Close = Close };
-        place.Stage.Add(new ElfView("1014", ElfBody.Cute, 210).Stand(610, 384));
-        place.Float.Add(Ui.Speech(Texts.Get("UI/Kitchen/BookHello"), 400, 92, 1).Mid(270, 200));
-        m_BtnSwitchCookbookTypes = place.Tabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
+        var page = new ScenePage(Texts.Get("Function/CookBook"), Backdrops.Country("house", 1.3f, -60), 950) { MinHeight = 300, MaxZoom = 1, Close = Close };
+        page.Scene.Add(new ElfView("1014", ElfBody.Cute, 210).StandingAt(610, 384));
+        page.Overlay.Add(Ui.SpeechBubble(Texts.Get("UI/Kitchen/BookHello"), 400, 92, 1).CenteredAt(270, 200));
+        m_BtnSwitchCookbookTypes = page.AddTabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
             ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")), ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel")));
-        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, Cell = new Vector2(162, 206), Gap = 10 };
+        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, CellSize = new Vector2(162, 206), Gap = 10 };
         // The red dot is attached to the button, since the chest inside it is replaced.
         m_BtnReward = new Button("m_BtnReward").OnClicked(OnBtnReward).Sized(104, 86);
-        m_BtnReward.Add(new UINode("Chest").As(out m_Chest).Over());
-        place.Lay(Ui.Column(
-            Ui.Row(new Badge("0", Theme.Title).As(out m_TxtIllustratedLevel).Sized(60, 48), new Bar(Theme.Buy).As(out m_SliderIllustratedLevelProgress).Sized(0, 36).Growing(),
+        m_BtnReward.Add(new UINode("Chest").As(out m_Chest).Stretched());
+        page.SetContent(Ui.Column(
+            Ui.Row(new Badge("0", Theme.Title).As(out m_TxtIllustratedLevel).Sized(60, 48), new Bar(Theme.Buy).As(out m_SliderIllustratedLevelProgress).Sized(0, 36).Flexible(),
                 m_BtnReward).Sized(0, 88),
-            Ui.Stack().As(out m_SubSortToggleGroup).Sized(0, 64), m_Adapter.Growing()));
-        return place;
+            Ui.Stack().As(out m_SubSortToggleGroup).Sized(0, 64), m_Adapter.Flexible()));
+        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -81,7 +81,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
     {
         ShowLevel(m_TxtIllustratedLevel, m_SliderIllustratedLevelProgress);
         m_Chest.DestroyChildren();
-        m_Chest.Add(Ui.Chest(Book.CanIllustratedLevelUp ? Progress.Ready : Progress.Open, Theme.Buy, 100).At(0.5f, 0.5f));
+        m_Chest.Add(Ui.Chest(Book.CanIllustratedLevelUp ? RewardState.Claimable : RewardState.Open, Theme.Buy, 100).AtAnchor(0.5f, 0.5f));
     }
 
     /// <summary>Shows the handbook's level and the progress to the next one.</summary>
@@ -90,7 +90,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
         var rows = GameEntry.ConfigTable.Tables.DTFoodBookLevel;
         level.Label.Value = Book.IllustratedLevel.ToString(CultureInfo.InvariantCulture);
         int goal = rows.GetOrDefault(Book.IllustratedLevel + 1) == null ? 0 : rows[Book.IllustratedLevel].Point;
-        (bar.Value, bar.Caption) = goal > 0 ? ((float)Book.IllustratedPoint / goal, $"{Book.IllustratedPoint}/{goal}") : (1, Texts.Get("Common/LevelMax"));
+        (bar.FillAmount, bar.Caption) = goal > 0 ? ((float)Book.IllustratedPoint / goal, $"{Book.IllustratedPoint}/{goal}") : (1, Texts.Get("Common/LevelMax"));
     }
 
     private void OnBtnSwitchCookbookType(CookbookType type)
@@ -105,7 +105,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
         }
 
         var tabs = m_SubSortToggleGroup.Add(Ui.Tabs(tab => Show(sorts[tab]), [.. sorts.Select(sort => type == CookbookType.Travel
-            ? GameEntry.ConfigTable.Tables.DTTravelArea.GetOrDefault(sort)?.Name ?? "" : Texts.Get($"UI/FoodType/{(FoodType)sort}"))]).Over());
+            ? GameEntry.ConfigTable.Tables.DTTravelArea.GetOrDefault(sort)?.Name ?? "" : Texts.Get($"UI/FoodType/{(FoodType)sort}"))]).Stretched());
         for (int i = 0; i < sorts.Length; i++)
         {
             m_SubSortRedDotUIIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)tabs.Children[i], $"{type}.{sorts[i]}")
@@ -141,15 +141,15 @@ public sealed class CookbookIllustratedForm : UGuiForm
         var row = m_CurrModels[index];
         var cookbook = Book.GetCookbook(row.CookbookID) is { IsDevelopment: true } known ? known : null;
         string dish = UIExtension.GetUIEntityAssetName(row.FoodID);
-        var button = cell.Add(new Button($"{row.CookbookID}").OnClicked(() => OnCookBookClick(row, cookbook)).Over());
-        button.Add(Ui.Card().Over());
-        button.Add(cookbook == null ? Ui.Locked(dish, 104).At(0.5f, 1, 0, -16) : Ui.Picture(dish, 98).At(0.5f, 1, 0, -8));
-        button.Add(Ui.Paragraph(row.FoodID_Ref!.Name, Role.Note, 0.5f).Sized(146, 58).At(0.5f, 0, 0, cookbook == null ? 10 : 40));
+        var button = cell.Add(new Button($"{row.CookbookID}").OnClicked(() => OnCookBookClick(row, cookbook)).Stretched());
+        button.Add(Ui.Card().Stretched());
+        button.Add(cookbook == null ? Ui.Locked(dish, 104).AtAnchor(0.5f, 1, 0, -16) : Ui.Picture(dish, 98).AtAnchor(0.5f, 1, 0, -8));
+        button.Add(Ui.Paragraph(row.FoodID_Ref!.Name, Role.Note, 0.5f).Sized(146, 58).AtAnchor(0.5f, 0, 0, cookbook == null ? 10 : 40));
         if (cookbook != null)
         {
-            button.Add(Ui.Quality((int)cookbook.HomeItemDef.Quality, 30).At(0, 1, 6, -6));
-            button.Add(CookbookStars.Create(cookbook.Star, 28).At(0.5f, 0, 0, 12));
-            button.Add(new RedDot().Hidden(cookbook.RedDot.GetAllChild().All(static leaf => leaf.Value == 0)).At(1, 1, 4, 4));
+            button.Add(Ui.QualityBadge((int)cookbook.HomeItemDef.Quality, 30).AtAnchor(0, 1, 6, -6));
+            button.Add(CookbookStars.Create(cookbook.Star, 28).AtAnchor(0.5f, 0, 0, 12));
+            button.Add(new RedDot().Hidden(cookbook.RedDot.GetAllChild().All(static leaf => leaf.Value == 0)).AtAnchor(1, 1, 4, 4));
         }
     }
 
@@ -177,7 +177,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
                 }
             });
         }
-        else if (TakingHabit.IsOver)
+        else if (ClaimStreak.IsOver)
         {
             GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedLevelRewardForm);
         }

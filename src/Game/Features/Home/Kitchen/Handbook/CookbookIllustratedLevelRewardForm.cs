@@ -8,9 +8,9 @@ public sealed class CookbookIllustratedLevelRewardForm : UGuiForm
     private IllustratedLevelRewardFormAdapter m_Adapter = null!;
     private UINode m_Bonus = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("Function/CookBook"), 660, 1000, Ui.Column(
-        Ui.Row(new Badge("0", Theme.Title).As(out m_TxtIllustratedLevel).Sized(60, 48), new Bar(Theme.Buy).As(out m_SliderIllustratedLevelProgress).Growing().Sized(300, 36)).Sized(0, 56),
-        Ui.Row().As(out m_Bonus).Sized(0, 54), new IllustratedLevelRewardFormAdapter().As(out m_Adapter).Growing()), Close).At(0.5f, 0.5f));
+    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("Function/CookBook"), 660, 1000, Ui.Column(
+        Ui.Row(new Badge("0", Theme.Title).As(out m_TxtIllustratedLevel).Sized(60, 48), new Bar(Theme.Buy).As(out m_SliderIllustratedLevelProgress).Flexible().Sized(300, 36)).Sized(0, 56),
+        Ui.Row().As(out m_Bonus).Sized(0, 54), new IllustratedLevelRewardFormAdapter().As(out m_Adapter).Flexible()), Close).AtAnchor(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shows the value of a known recipe, and raises its stars with copies of it.</summary>
 public sealed class CookbookStarUpForm : UGuiForm
 {
-    private Place m_Place = null!;
+    private ScenePage m_Page = null!;
     private DishShow m_Dish = null!;
     private UINode m_Stars = null!;
     private UINode m_Price = null!;
@@ -14,22 +14,22 @@ public sealed class CookbookStarUpForm : UGuiForm
     private Text m_StarMaxStatus = null!;
     private Bar m_CookbookProgress = null!;
     private UINode m_Copies = null!;
-    private FaceButton m_BtnStarUp = null!;
+    private TextButton m_BtnStarUp = null!;
     private CookbookCtrl m_CookbookCtrl = null!;
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Study, 620) { Least = 300, Nearest = 1, Close = Close };
-        m_Dish = m_Place.Stage.Add(new DishShow(false)).Put(0, 10, 750, 700);
-        m_Place.Stage.Add(Ui.Box(400, 60).As(out m_Stars).Mid(375, 655));
-        m_Place.Stage.Add(Ui.Column().As(out m_Materials).Put(20, 190, 120, 480));
-        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Line(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), "UI/Kitchen/Price", out m_Price),
+        m_Page = new ScenePage(" ", Scenery.Study, 620) { MinHeight = 300, MaxZoom = 1, Close = Close };
+        m_Dish = m_Page.Scene.Add(new DishShow(false)).FromTopLeft(0, 10, 750, 700);
+        m_Page.Scene.Add(Ui.Box(400, 60).As(out m_Stars).CenteredAt(375, 655));
+        m_Page.Scene.Add(Ui.Column().As(out m_Materials).FromTopLeft(20, 190, 120, 480));
+        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Line(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), "UI/Kitchen/Price", out m_Price),
             Line("Common/jy_cp_wmgl_icon", "UI/Kitchen/Chance", out m_Percent),
             Ui.CardRow(92, Ui.Picture("MainUI/Function/CookBook", 70), Ui.Text(Texts.Get("UI/Kitchen/Copies")).Sized(150, 40),
-                new Bar(Theme.Buy).As(out m_CookbookProgress).Sized(0, 34).Growing(), Ui.Text("", Role.Soft, 1).As(out m_TxtIllustratedPoint).Sized(150, 40)).As(out m_Copies)));
-        m_BtnStarUp = m_Place.Act(Ui.Button("", Theme.Buy, OnBtnStarUp).Named("BtnStarUp"));
-        m_StarMaxStatus = m_Place.Sheet.Add(Ui.Text(Texts.Get("UI/Kitchen/MaxStar"), Role.Heading, 0.5f).Sized(600, 60).At(0.5f, 0, 0, 44));
-        return m_Place;
+                new Bar(Theme.Buy).As(out m_CookbookProgress).Sized(0, 34).Flexible(), Ui.Text("", Role.Soft, 1).As(out m_TxtIllustratedPoint).Sized(150, 40)).As(out m_Copies)));
+        m_BtnStarUp = m_Page.SetButtons(Ui.Button("", Theme.Buy, OnBtnStarUp).Named("BtnStarUp"));
+        m_StarMaxStatus = m_Page.Sheet.Add(Ui.Text(Texts.Get("UI/Kitchen/MaxStar"), Role.Heading, 0.5f).Sized(600, 60).AtAnchor(0.5f, 0, 0, 44));
+        return m_Page;
     }
 
     protected override void OnOpen(object? userData)
@@ -37,7 +37,7 @@ public sealed class CookbookStarUpForm : UGuiForm
         base.OnOpen(userData);
         m_CookbookCtrl = (CookbookCtrl)userData!;
         var row = m_CookbookCtrl.CookbookDef;
-        m_Place.Sign.Set(row.FoodID_Ref!.Name);
+        m_Page.Sign.SetTitle(row.FoodID_Ref!.Name);
         m_TxtDesc.Value = row.FoodID_Ref.Desc;
         m_Dish.Show(row);
         m_Materials.DestroyChildren();
@@ -61,13 +61,13 @@ public sealed class CookbookStarUpForm : UGuiForm
     /// <summary>The chance that a dish is perfect, as text.</summary>
     internal static string PercentOf(DRCookbookStarUp? row) => $"{MathF.Round(100 * (row?.PerfectPercent ?? 0), 2).ToString(CultureInfo.InvariantCulture)}%";
 
-    private static UINode Line(string picture, string name, out UINode value) => Ui.CardRow(64, Ui.Picture(picture, 44), Ui.Text(Texts.Get(name)).Growing(),
+    private static UINode Line(string picture, string name, out UINode value) => Ui.CardRow(64, Ui.Picture(picture, 44), Ui.Text(Texts.Get(name)).Flexible(),
         value = Ui.Box(300, 44));
 
     private static void Show(UINode line, string now, string? next)
     {
         line.DestroyChildren();
-        line.Add<UINode>(next == null ? Ui.Text(now, Role.Heading, 1).Over() : Ui.Becomes(now, next).At(1, 0.5f));
+        line.Add<UINode>(next == null ? Ui.Text(now, Role.Heading, 1).Stretched() : Ui.ValueChange(now, next).AtAnchor(1, 0.5f));
     }
 
     private void Refresh()
@@ -76,7 +76,7 @@ public sealed class CookbookStarUpForm : UGuiForm
         var row = m_CookbookCtrl.StarDef;
         var next = GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(m_CookbookCtrl.CookbookDef.CookbookID, star + 1);
         m_Stars.DestroyChildren();
-        m_Stars.Add(CookbookStars.Create(star, 54).At(0.5f, 0.5f));
+        m_Stars.Add(CookbookStars.Create(star, 54).AtAnchor(0.5f, 0.5f));
         Show(m_Price, $"{row?.SellValue}", next == null ? null : $"{next.SellValue}");
         Show(m_Percent, PercentOf(row), next == null ? null : PercentOf(next));
         m_Copies.ActiveSelf = next != null;
@@ -88,7 +88,7 @@ public sealed class CookbookStarUpForm : UGuiForm
         }
 
         int have = GameResourceMgr.GetResourceNum(m_CookbookCtrl.HomeItemDef.ID);
-        m_CookbookProgress.Value = (float)have / row.ConsumedBook;
+        m_CookbookProgress.FillAmount = (float)have / row.ConsumedBook;
         m_CookbookProgress.Caption = $"{have}/{row.ConsumedBook}";
         m_TxtIllustratedPoint.Value = Texts.Get("UI/Kitchen/Points", next.BookPoint);
         m_BtnStarUp.Color = m_CookbookCtrl.CanStarUp ? Theme.Buy : Theme.Off;

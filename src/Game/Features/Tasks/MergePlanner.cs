@@ -1,0 +1,125 @@
+namespace Vantry.Game;
+
+/// <summary>Finds the next item to carry, and where to, so that enough items of a kind merge at once.</summary>
+internal static class MergePlanner
+{
+    private const float c_SecondMoveEffort = 6;
+
+    private static readonly (int X, int Y)[] s_Around = [(0, 0), (1, 0), (0, 1), (-1, 0), (0, -1)];
+
+    // Three items that touch merge at once, so for larger merges pairs wait with a gap. No gap is needed if items merge only when dropped onto another.
+    private static int[] Slots => SettingManager.Instance.Cover_MergerSetting ? [0, 1, 2, 3] : [0, 1, 3, 4];
+
+    public static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
+
+    /// <summary>As many items as are needed, of those of a kind, that lie close together and near the middle of the view.</summary>
+    public static ItemCtrl[] FindNearest(ItemCtrl[] kind, int enough) =>
+        kind.Select(first => kind.OrderBy(item => DistanceBetween(first, item)).Take(enough).ToArray()).MinBy(EffortOf)!;
+
+    /// <summary>How far eyes and hand have to go until these items are merged. A second move takes as long as a way of some tiles.</summary>
+    public static float EffortOf(ItemCtrl[] items) => items.Sum(item => DistanceBetween(items[0], item))
+        + Vector2.Distance(PlaceOf(items[0]), GameEntry.CameraManager.Position2D) + (FindFinalMove(items, items.Length) == null ? c_SecondMoveEffort : 0);
+
+    public static (ItemCtrl Carried, TileCtrl To)? FindNextMove(ItemCtrl[] items, int enough)
+    {
+        var kind = GetItemsByPlace(items);
+        return FindFinalMove(items, enough) ?? (enough > 3 ? Find(FindRowMoves(kind, items, SettingManager.Instance.Cover_MergerSetting))
+            : Find(Ways(items).Where(way => !kind.ContainsKey(way.Place)).OrderBy(way => IsOccupiedByOther(kind, way.Place))));
+    }
+
+    /// <summary>The move after which they merge; null if more than one is needed.</summary>
+    public static (ItemCtrl Carried, TileCtrl To)? FindFinalMove(ItemCtrl[] items, int enough)
+    {
+        var kind = GetItemsByPlace(items);
+        bool isOnto = SettingManager.Instance.Cover_MergerSetting;
+        // Onto an equal item is easier to understand than beside it.
+        return Find(Ways(items).Where(way => (!isOnto || kind.ContainsKey(way.Place)) && CountJoining(kind, way.Carried, way.Place) >= enough - 1)
+            .OrderBy(way => !kind.ContainsKey(way.Place)).ThenBy(way => IsOccupiedByOther(kind, way.Place)));
+    }
+
+    // All that lie there join in, not only those that are pointed at. So do those on grey land, which can't be carried.
+    private static Dictionary<(int X, int Y), ItemCtrl> GetItemsByPlace(ItemCtrl[] items) =>
+        ItemMgr.Instance.ItemConfigDic[items[0].ItemDef].Where(static item => TaskHint.IsUsable(item) || item is { Entity: not null, Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] })
+            .ToDictionary(static item => (item.X, item.Y));
+
+    // To all places on and beside the others, the shortest way first.
+    private static IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> Ways(ItemCtrl[] items) =>
+        items.SelectMany(carried => items.Where(other => other != carried).SelectMany(static other => s_Around.Select(step => (other.X + step.X, other.Y + step.Y)))
+            .Distinct().Where(place => place != (carried.X, carried.Y)).Select(place => (Carried: carried, Place: place))).OrderBy(static way => DistanceOf(way.Carried, way.Place));
+
+    private static (ItemCtrl, TileCtrl)? Find(IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> ways)
+    {
+        foreach (var (carried, (x, y)) in ways)
+        {
+            if (TileMgr.Instance.GetTile(x, y) is { } tile && tile.OccupantsCanBePushedOutAndOccupiedBy(carried))
+            {
+                return (carried, tile);
+            }
+        }
+
+        return null;
+    }
+
+    // Chooses the row of tiles that needs the shortest moves and pushes the fewest things aside, and the first place in it that is still empty.
+    private static IEnumerable<(ItemCtrl, (int X, int Y))> FindRowMoves(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl[] items, bool isOnto)
+    {
+        var rows = TileMgr.Instance.LivingTiles.SelectMany(static tile => ((int X, int Y)[])[(1, 0), (0, 1)],
+                static (tile, way) => Enumerable.Range(0, 5).Select(i => (X: tile.X + i * way.X, Y: tile.Y + i * way.Y)).ToArray())
+            .Where(row => Array.TrueForAll(row, place => TileMgr.Instance.GetTile(place.X, place.Y) is { Fogged: false } tile
+                && tile.OccupantsCanBePushedOutAndOccupiedBy(items[0])))
+            .Select(row => (Places: Slots.Select(i => row[i]).ToArray(), Pushed: row.Count(place => IsOccupiedByOther(kind, place))));
+        return rows.Select(row => (row.Places, row.Pushed, Missing: row.Places.Where(place => !kind.ContainsKey(place)).ToArray())).Where(static row => row.Missing.Length > 0)
+            .Select(row => (row.Missing, row.Pushed, Free: items.Where(item => !row.Places.Contains((item.X, item.Y))).ToArray()))
+            .OrderBy(static row => row.Pushed * c_SecondMoveEffort + WorkOf(row.Missing, row.Free))
+            .Select(static row => (row.Free.MinBy(item => DistanceOf(item, row.Missing[0]))!, row.Missing[0]))
+            .Where(way => isOnto || CountJoining(kind, way.Item1, way.Item2) < 2);
+    }
+
+    // Each item fills only one of the places. If the nearest item counted for all of them, every row near it would seem cheap, and the hand would carry
+    // the same item to and fro.
+    private static int WorkOf((int X, int Y)[] places, ItemCtrl[] items)
+    {
+        List<ItemCtrl> left = [.. items];
+        int work = 0;
+        foreach (var place in places)
+        {
+            if (left.MinBy(item => DistanceOf(item, place)) is { } nearest)
+            {
+                work += 3 + DistanceOf(nearest, place);
+                left.Remove(nearest);
+            }
+        }
+
+        return work;
+    }
+
+    // Whether something else stands there, and would be pushed aside.
+    private static bool IsOccupiedByOther(Dictionary<(int X, int Y), ItemCtrl> kind, (int X, int Y) place) =>
+        !kind.ContainsKey(place) && TileMgr.Instance.GetTile(place.X, place.Y) is { Occupied: true };
+
+    // Counts the items that would join a merge at this place.
+    private static int CountJoining(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl carried, (int X, int Y) place)
+    {
+        HashSet<(int, int)> seen = [(carried.X, carried.Y)];
+        Stack<(int X, int Y)> open = new([place]);
+        int count = 0;
+        while (open.TryPop(out var at))
+        {
+            foreach (var (x, y) in s_Around)
+            {
+                var next = (at.X + x, at.Y + y);
+                if (kind.ContainsKey(next) && seen.Add(next))
+                {
+                    open.Push(next);
+                    count++;
+                }
+            }
+        }
+
+        return count;
+    }
+
+    private static float DistanceBetween(ItemCtrl one, ItemCtrl other) => Vector2.Distance(PlaceOf(one), PlaceOf(other));
+
+    private static int DistanceOf(ItemCtrl item, (int X, int Y) place) => Math.Abs(item.X - place.X) + Math.Abs(item.Y - place.Y);
+}

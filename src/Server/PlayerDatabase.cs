@@ -1,0 +1,313 @@
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.Data.Sqlite;
+using Vantry.Engine;
+
+namespace Vantry.Server;
+
+/// <summary>
+/// The accounts on disk. Secrets and tokens are kept as hashes only, and each row has a checksum, the seal, which shows whether it is damaged.
+/// </summary>
+internal sealed class PlayerDatabase : IDisposable
+{
+    private const int c_FirstUserId = 1000001;
+    private const int c_Gap = 10000;
+    private const int c_Busy = 5;
+    private const int c_ReadOnly = 8;
+    private const int c_DiskError = 10;
+    private const int c_DiskFull = 13;
+    private const int c_CantOpen = 14;
+    private readonly string m_BackupFile;
+    private readonly FileStream m_Hold;
+    private readonly SqliteConnection m_Connection;
+    private readonly SqliteConnection m_Reading;
+    private readonly Lock m_Lock = new();
+
+    public PlayerDatabase(string file)
+    {
+        m_BackupFile = file + ".kept";
+        m_Hold = FileLock.Take(file + ".lock", $"Another game server already works with {file}.");
+        try
+        {
+            DatabaseRepair.RepairIfDamaged(file, m_BackupFile);
+            m_Connection = Open(file);
+            Run("PRAGMA journal_mode = WAL");
+            // Confirmed actions must survive a power cut.
+            Run("PRAGMA synchronous = FULL");
+            EnsureSchema(m_Connection);
+            CreateBackup();
+            m_Reading = Open(file);
+        }
+        catch (Exception error)
+        {
+            m_Reading?.Dispose();
+            m_Connection?.Dispose();
+            m_Hold.Dispose();
+            if (IsDiskError(error))
+            {
+                throw new IOException($"The island can't be opened. Is the disk full? ({error.Message})", error);
+            }
+
+            throw;
+        }
+    }
+
+    /// <summary>Whether writing failed because of the disk, and not because of the request.</summary>
+    public static bool IsDiskError(Exception error) => error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
+
+    /// <summary>The player of a channel account, created at the first login; 0 if the secret is wrong.</summary>
+    /// <param name="mayBegin">Whether an account may be created.</param>
+    public int Login(string channel, string secret, Func<bool>? mayBegin = null)
+    {
+        lock (m_Lock)
+        {
+            byte[] hash = Hash(secret);
+            using var find = Command("SELECT id, secret FROM player WHERE channel = $channel", ("$channel", channel));
+            using (var reader = find.ExecuteReader())
+            {
+                if (reader.Read())
+                {
+                    return CryptographicOperations.FixedTimeEquals(reader.GetFieldValue<byte[]>(1), hash) ? reader.GetInt32(0) : 0;
+                }
+            }
+
+            Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many begin at once.");
+            // The neighbours, the town and the clubs have rows too, with numbers below c_FirstUserId.
+            using var add = Command($"""
+                INSERT INTO player (id, channel, secret, data, seal) SELECT next, $channel, $secret, $data, sealed(next, $channel, $secret, $data)
+                FROM (SELECT MAX({c_FirstUserId}, IFNULL(MAX(id) + 1, 0)) AS next FROM player) RETURNING id
+                """,
+                ("$channel", channel), ("$secret", hash), ("$data", World.NewPlayerData().ToByteArray()));
+            return Convert.ToInt32(add.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
+        }
+    }
+
+    /// <summary>Creates a new token; the one before becomes invalid.</summary>
+    public string NewToken(int userId)
+    {
+        string token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
+        lock (m_Lock)
+        {
+            Run("UPDATE player SET token = $token WHERE id = $id", ("$token", Hash(token)), ("$id", userId));
+        }
+
+        return token;
+    }
+
+    public int FindByToken(string token) => Read("SELECT id FROM player WHERE token = $key", Hash(token)).FirstOrDefault() is long id ? (int)id : 0;
+
+    public bool Has(int userId) => Read("SELECT 1 FROM player WHERE id = $key AND data != x''", userId).Count > 0;
+
+    public byte[]? Find(int userId) => Read("SELECT data FROM player WHERE id = $key AND data != x''", userId).FirstOrDefault() as byte[];
+
+    // See People.Club.
+    public int[] ClubIds() => [.. Read("SELECT -id FROM player WHERE id < $key", 0).Select(static id => (int)(long)id)];
+
+    /// <summary>The names of all players. A name is the first field of its record, so only the beginning is read.</summary>
+    public IEnumerable<KeyValuePair<int, string>> Names()
+    {
+        foreach (long id in Read("SELECT id FROM player WHERE id > $key", Neighbours.LastId).Cast<long>())
+        {
+            using var data = new CodedInputStream(new SqliteBlob(m_Reading, "player", "data", id, readOnly: true));
+            if (WireFormat.GetTagFieldNumber(data.ReadTag()) == PlayerData.NickNameFieldNumber)
+            {
+                yield return new((int)id, data.ReadString());
+            }
+        }
+    }
+
+    /// <summary>Writes all records, or none.</summary>
+    public void Write(IReadOnlyDictionary<int, byte[]> players)
+    {
+        lock (m_Lock)
+        {
+            using var all = m_Connection.BeginTransaction();
+            foreach (var (id, data) in players)
+            {
+                if (Run("UPDATE player SET data = $data, seal = sealed(id, channel, secret, $data) WHERE id = $id", ("$id", id), ("$data", data)) == 0)
+                {
+                    Add(m_Connection, id, data);
+                }
+            }
+
+            all.Commit();
+        }
+    }
+
+    public void Dispose()
+    {
+        if (!File.Exists(m_BackupFile))
+        {
+            CreateBackup();
+        }
+
+        m_Reading.Dispose();
+        m_Connection.Dispose();
+        m_Hold.Dispose();
+    }
+
+    // Reading has a connection of its own, so it doesn't wait for writing.
+    private List<object> Read(string sql, object key)
+    {
+        lock (m_Reading)
+        {
+            using var find = Command(m_Reading, sql, ("$key", key));
+            using var reader = find.ExecuteReader();
+            List<object> values = [];
+            while (reader.Read())
+            {
+                values.Add(reader.GetValue(0));
+            }
+
+            return values;
+        }
+    }
+
+    // Neighbours, the town and clubs have no account: their channel is a blob, which no login can match.
+    private static void Add(SqliteConnection connection, long id, byte[] data)
+    {
+        using var add = Command(connection, """
+            INSERT INTO player (id, channel, secret, data, seal)
+            SELECT $id, none, x'', $data, sealed($id, none, x'', $data) FROM (SELECT CAST($id AS BLOB) AS none)
+            """, ("$id", id), ("$data", data));
+        add.ExecuteNonQuery();
+    }
+
+    /// <summary>
+    /// Lets new players begin far above the last known number, so that nobody gets the number of somebody who is lost: others still know it. An empty
+    /// record keeps the place.
+    /// </summary>
+    public static void SkipNumbers(SqliteConnection connection, long last) => Add(connection, Math.Max(last, c_FirstUserId) + c_Gap, []);
+
+    /// <summary>Creates missing tables and columns.</summary>
+    public static void EnsureSchema(SqliteConnection connection)
+    {
+        using var all = connection.BeginTransaction();
+        Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, channel TEXT NOT NULL UNIQUE, secret BLOB NOT NULL, token BLOB, data BLOB NOT NULL, seal BLOB)");
+        Run("CREATE INDEX IF NOT EXISTS player_token ON player (token)");
+        using (var isSealed = Command(connection, "SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'"))
+        {
+            if (isSealed.ExecuteScalar() == null)
+            {
+                Run("ALTER TABLE player ADD COLUMN seal BLOB");
+                Run("UPDATE player SET seal = sealed(id, channel, secret, data)");
+            }
+        }
+
+        all.Commit();
+
+        void Run(string sql)
+        {
+            using var command = Command(connection, sql);
+            command.ExecuteNonQuery();
+        }
+    }
+
+    public static SqliteConnection Open(string file)
+    {
+        RestrictAccess(file);
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        connection.Open();
+        connection.CreateFunction("sealed", Seal, isDeterministic: true);
+        return connection;
+    }
+
+    public static SqliteCommand Command(SqliteConnection connection, string sql, params ReadOnlySpan<(string Name, object Value)> values)
+    {
+        var command = connection.CreateCommand();
+        command.CommandText = sql;
+        foreach (var (name, value) in values)
+        {
+            command.Parameters.AddWithValue(name, value);
+        }
+
+        return command;
+    }
+
+    // Others who use this machine may not read the accounts. SQLite gives the same rights to the files that it puts beside this one.
+    private static void RestrictAccess(string file)
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+
+        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        const UnixFileMode others = UnixFileMode.OtherRead | UnixFileMode.OtherWrite;
+        try
+        {
+            // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
+            if (!File.Exists(file))
+            {
+                new FileStream(file, new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, UnixCreateMode = own }).Dispose();
+            }
+
+            // Earlier versions left that to SQLite.
+            foreach (string part in ((string[])["", "-wal", "-shm"]).Select(end => file + end).Where(File.Exists))
+            {
+                if ((File.GetUnixFileMode(part) & others) != 0)
+                {
+                    File.SetUnixFileMode(part, own);
+                }
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // On a full disk, or if the file belongs to somebody else, SQLite tells what can't be done.
+        }
+    }
+
+    // Copies the database for StoreDoctor. The old copy stays until the new one is complete. An empty database isn't copied.
+    private void CreateBackup()
+    {
+        string next = m_BackupFile + ".new";
+        try
+        {
+            using (var any = Command("SELECT 1 FROM player WHERE data != x'' LIMIT 1"))
+            {
+                if (any.ExecuteScalar() == null)
+                {
+                    return;
+                }
+            }
+
+            File.Delete(next);
+            using (var copy = Open(next))
+            {
+                m_Connection.BackupDatabase(copy);
+                // Without a write-ahead log the copy is a single file.
+                using var command = Command(copy, "PRAGMA journal_mode = DELETE");
+                command.ExecuteNonQuery();
+            }
+
+            FileReplacer.Replace(next, m_BackupFile);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException || IsDiskError(error))
+        {
+            ServerLog.Write($"No copy of the players is kept: {error.Message}");
+        }
+    }
+
+    private static byte[] Hash(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
+
+    private static byte[] Seal(object?[] values)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (object? value in values)
+        {
+            byte[] bytes = value as byte[] ?? Encoding.UTF8.GetBytes($"{value}");
+            hash.AppendData(BitConverter.GetBytes(bytes.Length));
+            hash.AppendData(bytes);
+        }
+
+        return hash.GetHashAndReset();
+    }
+
+    private int Run(string sql, params ReadOnlySpan<(string Name, object Value)> values)
+    {
+        using var command = Command(sql, values);
+        return command.ExecuteNonQuery();
+    }
+
+    private SqliteCommand Command(string sql, params ReadOnlySpan<(string Name, object Value)> values) => Command(m_Connection, sql, values);
+}

@@ -1,0 +1,167 @@
+using Google.Protobuf;
+using Microsoft.Data.Sqlite;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Damaged or missing files: all players who can be restored are restored.</summary>
+public sealed class PlayerDatabaseTest : IDisposable
+{
+    private const string c_Secret = "a secret of some length";
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-store").FullName;
+
+    public PlayerDatabaseTest()
+    {
+        TestTime.Reset();
+        World.Load(ContentFolder.Path);
+    }
+
+    private string Database => Path.Combine(m_Folder, "server.db");
+
+    public void Dispose() => Directory.Delete(m_Folder, recursive: true);
+
+    [Theory]
+    [InlineData("missing")]
+    [InlineData("empty")]
+    [InlineData("damaged")]
+    [InlineData("without players")]
+    [InlineData("with a damaged record")]
+    public void A_lost_island_comes_back_and_its_copy_stays(string database)
+    {
+        int id = Name("Momo");
+        // The copy is made when the server starts.
+        Assert.Equal("Momo", NameOf(id));
+        switch (database)
+        {
+            case "missing":
+                File.Delete(Database);
+                break;
+            case "empty":
+                File.WriteAllText(Database, "");
+                break;
+            case "damaged":
+                File.WriteAllText(Database, new string('?', 9000));
+                break;
+            case "without players":
+                Run("DELETE FROM player");
+                break;
+            case "with a damaged record":
+                Run("UPDATE player SET data = x'FFFFFFFF'");
+                break;
+        }
+
+        for (int start = 0; start < 2; start++)
+        {
+            Assert.Equal("Momo", NameOf(id));
+        }
+    }
+
+    [Fact]
+    public void A_damaged_record_never_takes_the_place_of_a_copy()
+    {
+        int id = Name("Momo");
+        Assert.Equal("Momo", NameOf(id));
+        byte[] kept = File.ReadAllBytes(Database + ".kept");
+        File.Move(Database + ".kept", Database + ".away");
+        Run("UPDATE player SET data = x'FFFFFFFF'");
+        // The first start fails with a message, so that nobody loses an island without being told.
+        Assert.Contains("server.db.broken1", Assert.Throws<IOException>(() => new PlayerDatabase(Database)).Message, StringComparison.Ordinal);
+        Assert.True(File.Exists(Database + ".broken1"));
+        using (new PlayerDatabase(Database))
+        {
+        }
+
+        Assert.False(File.Exists(Database + ".kept"));
+        File.WriteAllBytes(Database + ".kept", kept);
+        Assert.Equal("Momo", NameOf(id));
+    }
+
+    [Fact]
+    public void Nobody_else_on_the_machine_reads_the_accounts()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+
+        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        const UnixFileMode everybody = own | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
+        for (int start = 0; start < 3; start++)
+        {
+            using (var store = new PlayerDatabase(Database))
+            {
+                store.Login($"player {start}", c_Secret);
+                string[] files = [.. Directory.GetFiles(m_Folder).Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal))];
+                Assert.Contains(files, static file => file.EndsWith("-wal", StringComparison.Ordinal));
+                foreach (string file in files)
+                {
+                    Assert.True(File.GetUnixFileMode(file) == own, file);
+                }
+            }
+
+            // As a version left it that didn't care.
+            File.SetUnixFileMode(Database, everybody);
+        }
+    }
+
+    [Fact]
+    public void Who_played_before_there_were_seals_goes_on()
+    {
+        int id = Name("Momo");
+        File.Delete(Database + ".kept");
+        Run("ALTER TABLE player DROP COLUMN seal");
+        Assert.Equal("Momo", NameOf(id));
+        Run("UPDATE player SET data = CAST(replace(CAST(data AS TEXT), 'Momo', 'Mama') AS BLOB)");
+        Assert.Equal("Momo", NameOf(id));
+    }
+
+    [Fact]
+    public void Wherever_bytes_are_garbled_the_island_comes_back()
+    {
+        var (now, before, _, lost) = Vantry.Workbench.DamageBench.DamageRepeatedly(80, new Random(7));
+        Assert.Empty(lost);
+        Assert.True(now > 0 && before > 0);
+    }
+
+    [Fact]
+    public void Two_servers_never_work_with_one_database()
+    {
+        using var store = new PlayerDatabase(Database);
+        Assert.Contains("already", Assert.Throws<IOException>(() => new PlayerDatabase(Database)).Message, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_folder_that_cant_be_written_isnt_called_taken()
+    {
+        string file = Path.Combine(m_Folder, "file");
+        File.WriteAllText(file, "");
+        Assert.StartsWith("Nothing can be written", Assert.Throws<IOException>(() => FileLock.Take(Path.Combine(file, "lock"), "taken")).Message);
+    }
+
+    private int Name(string name)
+    {
+        using var store = new PlayerDatabase(Database);
+        int id = store.Login("one", c_Secret);
+        var data = PlayerData.Parser.ParseFrom(store.Find(id));
+        data.NickName = name;
+        store.Write(new Dictionary<int, byte[]> { [id] = data.ToByteArray() });
+        return id;
+    }
+
+    private string NameOf(int id)
+    {
+        using var store = new PlayerDatabase(Database);
+        Assert.Equal(id, store.Login("one", c_Secret));
+        return PlayerData.Parser.ParseFrom(store.Find(id)).NickName;
+    }
+
+    private void Run(string sql)
+    {
+        using var connection = new SqliteConnection($"Data Source={Database};Pooling=False");
+        connection.Open();
+        using var command = connection.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
+    }
+}
